@@ -10,11 +10,13 @@ public sealed class WalkGraph
     const float kStep = 0.5f;
     /// <summary>Distance that paths keep from solids. Free points keep a larger one, since a path between two of them may pass closer to a corner.</summary>
     const float kPathClearance = 0.42f;
-    /// <summary>Fewer connected points than this are a nook between furniture. No path leads into it, but a crowd may push a figure there.</summary>
+    /// <summary>
+    /// Number of points below which an island counts as a nook between furniture. No path leads into a nook, but a crowd may push a figure there.
+    /// </summary>
     const int kNookSize = 4;
     /// <summary>Greatest length of the way out of a nook, and the distance that it keeps from solids.</summary>
     const float kMaxWayOut = 4, kWayOutClearance = 0.3f;
-    /// <summary>In place of an island's number: the point is free, but its island hasn't got a number yet.</summary>
+    /// <summary>Marks a free point whose island hasn't been numbered yet.</summary>
     const ushort kUnnumbered = ushort.MaxValue;
 
     readonly Obstacles mObstacles;
@@ -136,7 +138,7 @@ public sealed class WalkGraph
             foreach (var next in (ReadOnlySpan<int>)[at - 1, at + 1, at - mColumns, at + mColumns])
             {
                 if (next < 0 || next >= mIslands.Length || mIslands[next] != kUnnumbered) continue;
-                // The point before the first one of a row is at the other end of the map.
+                // At the edge of the map, the next index belongs to the opposite end of another row.
                 if (Math.Abs(next % mColumns - at % mColumns) > 1) continue;
                 mIslands[next] = number;
                 open.Push(next);

@@ -36,7 +36,7 @@ static class GameProgram
             if (server is not null) ServerAddress.Ready = UseOwnServer(server);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-            // If a link starts the game a second time, that start passes the link on to this one.
+            // If a link starts the game a second time, the second process passes the link on to this one and ends.
             instance.Listen();
             bool isUsualGame = command is { Drive: false, Headless: false, Gallery: null, Data: null };
             if (isUsualGame) LinkHandler.Register(content);

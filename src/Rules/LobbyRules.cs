@@ -8,7 +8,7 @@ public sealed record LobbyRules
 
     public required PaceRules Pace { get; init; }
 
-    /// <summary>Pace of rooms that nobody else could join.</summary>
+    /// <summary>Pace of a room while there is nobody on the server who could still join it.</summary>
     public required PaceRules Alone { get; init; }
     public required KickRules KickVotes { get; init; }
     public required IdleRules Idle { get; init; }

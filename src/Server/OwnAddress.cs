@@ -15,7 +15,7 @@ public static class OwnAddress
         try
         {
             using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-            // Any address outside the network does, since connecting a UDP socket only chooses the address from which it would send.
+            // Connecting a UDP socket sends nothing, but chooses the local address from which it would send. So any address outside the network will do here.
             socket.Connect(IPAddress.Parse("192.0.2.1"), 9);
             return ((IPEndPoint)socket.LocalEndPoint!).Address.ToString();
         }

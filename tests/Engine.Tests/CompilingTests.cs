@@ -11,7 +11,7 @@ public class CompilingTests
         protected void Say(T words) => mSaid = words;
     }
 
-    /// <summary>Needs special treatment for its generic base class, its delegate and its generic method.</summary>
+    /// <summary>A component with what <see cref="ClassCompiler"/> must treat specially: a generic base class, a delegate and a generic method.</summary>
     sealed class Teller : Speaker<string>
     {
         delegate void Told(string words);

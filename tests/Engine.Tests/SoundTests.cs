@@ -209,7 +209,7 @@ public sealed class SoundTests : IDisposable
         var sound = new Sound(SoundRecipe.Read("Tone", kTone));
         var made = sound.Take();
         Pass(1000); // the sound is still in use
-        // GiveBack awaits a delay, which only goes on in the game's frames if it has begun in one.
+        // GiveBack awaits a delay. The code after the delay runs in the game's frames only if GiveBack was called in one of them.
         App.Post(sound.GiveBack);
         for (int i = 0; i < 5; i++)
         {

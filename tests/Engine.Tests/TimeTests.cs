@@ -198,7 +198,7 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void A_listener_added_while_the_game_quits_is_called_too()
     {
-        // Quit restores the context in which the game was started. That was in the constructor, which has another one than the test.
+        // The game was started in the constructor, where the synchronisation context is another one than here. Quit restores that of the constructor.
         var contextOfTest = SynchronizationContext.Current;
         new Node("last").Add<Latecomer>().Heard = mCalls;
         App.Quit();

@@ -158,7 +158,7 @@ public sealed class AccountTests
         var lee = other.Register("Lee");
         Assert.Equal("pass open, ranks 1 2 3, first ahead", computer.Do(nameof(Player.LookAtRanking)));
         const long modest = 0, boastful = 1_000_000;
-        // The player first signs in to a games account with the id "key".
+        // "key" is the id of the games account with which ReportScores signs in.
         Assert.Equal("key: accepted, refused", computer.Do(nameof(Player.ReportScores), modest, boastful));
         Assert.Equal("", computer.Do(nameof(Player.SupportCreator), "NOBODY"));
         Assert.Equal("QUACK", computer.Do(nameof(Player.SupportCreator), "QUACK"));

@@ -35,7 +35,7 @@ public sealed class ClassicLobbyTests
         await game.Do("host SQUID_ROYALE");
         await game.Wait("Scene_ClassicLobby");
         await game.Do("run 3");
-        // Enter opens the chat here, so no button may have the highlight ring.
+        // A ring marks the button that Enter presses. In this lobby Enter opens the chat, so no button may have a ring.
         Assert.Null((await game.State())["astray"]);
         await game.Tap("Start");
         await Until(game, state => state["players"]!.AsArray().Count > 9, reads: "MATCH STARTS IN");

@@ -11,14 +11,16 @@ public sealed class Collector(PlayedGame game)
     const string kResults = "TDMGameEndStatsScreen", kOpening = "CardOpeningScreen", kHome = "Home_Screen", kPurchase = "HeroProgressPurchasePopup";
 
     /// <summary>
-    /// Number of looks in a row, four a second, that must find the home screen uncovered. Popups about the last match only open after a while.
+    /// Number of checks in a row, four per second, in which the home screen must be in front. Popups about the last match only open after a while.
     /// </summary>
     const int kCalmLooks = 29;
 
     public async Task<int> Gold() => (int)(await game.State())["wallet"]!["gold"]!;
     public async Task<List<JsonNode>> Crates() => [.. (await game.State())["crates"]!.AsArray().OfType<JsonNode>()];
 
-    /// <summary>Lets a bot play the match up to the results, and checks the picture meanwhile. Returns the player's progress before the rewards.</summary>
+    /// <summary>
+    /// Lets a bot play the match until the results appear, and fails if the screen shows a fault meanwhile. Returns the player's progress before the rewards.
+    /// </summary>
     public async Task<Progress> PlayToResults()
     {
         await Until(async () =>

@@ -66,8 +66,8 @@ public sealed class Computer : IDisposable
             var library = LoadFromAssemblyPath(file);
             using var code = new PEReader(File.OpenRead(file));
             var names = code.GetMetadataReader();
-            // Loads all libraries that this one uses, by a type of each. Otherwise a garbage collection might have to load one through this class, and would
-            // wait for itself forever.
+            // Resolves one type of each referenced library, so that all of them are loaded now. Otherwise a garbage collection might have to load one through
+            // this class, and would wait for itself forever.
             foreach (var type in names.TypeReferences.DistinctBy(type => names.GetTypeReference(type).ResolutionScope))
                 library.ManifestModule.ResolveType(MetadataTokens.GetToken(type));
             return library;

@@ -61,7 +61,7 @@ public sealed class FirstHourTests
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(totalMatches: 10);
-        // The daily gift doesn't open on a return home that shows a reward, so it may have to wait for the next start. No further match is played for it.
+        // If the home screen has shown a reward after the last match, the login calendar opens only at the next start. No further match is played for it.
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(totalMatches: 10);

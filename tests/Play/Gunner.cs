@@ -55,7 +55,7 @@ sealed class Gunner(PlayedGame game)
             return;
         }
         await mLegs.Stop();
-        // The place is a position in the world, and the chest one on the screen.
+        // Unlike `place`, which is a position in the world, `chest` is a position on the screen.
         var chest = Point(me["chest"]);
         // The small offset keeps the direction valid if both stand in the same place.
         var direction = Vector2.Normalize(Point(enemy["chest"]) - chest + new Vector2(0.1f));

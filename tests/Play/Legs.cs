@@ -3,7 +3,7 @@ using Maps;
 
 namespace Play;
 
-/// <summary>Walks round the walls of a map with W, A, S and D.</summary>
+/// <summary>Steers the player's figure across a map with the keys W, A, S and D, on a path that avoids the walls.</summary>
 sealed class Legs(PlayedGame game, MapLayout map)
 {
     /// <summary>Distance at which a corner of the path counts as reached.</summary>

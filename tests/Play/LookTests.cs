@@ -3,7 +3,7 @@ using Quorrels;
 
 namespace Play;
 
-/// <summary>What the command <c>look</c> finds in pictures that are made for it.</summary>
+/// <summary>Tests which faults the command <c>look</c> finds on screens that are drawn for the tests.</summary>
 public sealed class LookTests
 {
     /// <summary>Height of each element that <see cref="Place"/> adds.</summary>
@@ -108,7 +108,7 @@ public sealed class LookTests
     public void Look_reports_a_picture_in_a_list_that_no_scrolling_shows_completely(float up, float aside, string found) => Assert.Equal(found, Find(stand =>
     {
         const float contentHeight = 600;
-        // The content begins at the upper edge of the list, and the card at that of the content.
+        // The content begins at the upper edge of the list, and the card at the upper edge of the content.
         var list = Place(stand, x: 0, width: 300).Add<ScrollView>();
         list.Content = Place(list.Node, x: 0, width: 300);
         list.Content.Rect!.Pivot = new(0.5f, 1);

@@ -260,7 +260,7 @@ sealed class PartyEvening : IAsyncDisposable
         await mServer.ComeBack();
     }
 
-    /// <summary>Makes this match bring all players a new level, and waits until its screen covers the friend's results.</summary>
+    /// <summary>Makes sure that all players reach a new level with this match, and waits until the level screen covers the friend's results.</summary>
     public async Task SeeNewLevel()
     {
         mServer.BringNearNewLevel();

@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>A season with its pass, from the first mission to the rewards that are left at its end.</summary>
+/// <summary>Tests the season pass, from the first mission to the rewards that are left at the end of the season.</summary>
 public sealed class PassTests
 {
     const int kGems = 1000, kPassPrice = 380, kSkipPrice = 50, kMissionPoints = 50;

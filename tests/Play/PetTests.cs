@@ -120,7 +120,7 @@ public sealed class PetTests
             await host.Tap(globe);
             await host.Tap("CustomLobbyShopScreen/Stage/Action");
             await host.Do("run 1");
-            // No ring is shown around another button than the one that Enter presses.
+            // A ring marks the button that Enter presses. "astray" would list rings around other buttons.
             Assert.Null((await host.State())["astray"]);
             await host.Tap("Trial/KeepIt");
             await host.Do("run 2");

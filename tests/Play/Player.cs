@@ -15,7 +15,7 @@ namespace Play;
 /// <summary>What a player does at a <see cref="Computer"/>. Results are texts, because each computer loads the game's types anew.</summary>
 static class Player
 {
-    /// <summary>Number of checks for an answer, at least a hundredth of a second apart.</summary>
+    /// <summary>Greatest number of checks for an answer before a wait fails. The checks are at least a hundredth of a second apart.</summary>
     const int kMostLooks = 3000;
 
     static readonly List<string> sPopups = [];
@@ -88,7 +88,7 @@ static class Player
         return string.Join('\n', leftovers.Find());
     }
 
-    /// <summary>Creates data of many kinds for the player. Returns the search for whatever will be left of it.</summary>
+    /// <summary>Creates data of many kinds for the player. Returns an object that can later search the game's memory for what is left of this data.</summary>
     static Leftovers CreateData(string friend)
     {
         const string words = "Quack from Kimberley", pet = "Sir Waddle", doublePoints = "BP-X";

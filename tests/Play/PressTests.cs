@@ -33,7 +33,7 @@ public sealed class PressTests
         ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22730"),
         ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_crate_uncommon/Building/Buy > Positive", "Wallet.gem", "371"),
         ("home > crate_0 > Actions/Start > :clock +1800 > crate_0 > Actions/Now > Negative", "Wallet.gem", "371"),
-        // Half of the wait is over, so it costs half.
+        // Half of the wait is over, so opening the crate now costs half the price.
         ("Actions/Now > Positive", "Wallet.gem", "369"),
         ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
         ($"{kMorningCrate} > Positive", "Wallet.gem", "359"),
@@ -206,8 +206,8 @@ public sealed class PressTests
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
             Assert.Single(StoredRecord.Query(data, kIdentities));
 
-            // All messages are still lost, so nothing is sold until the connection is back. The middle of the slider stands for three of five pets, and later
-            // for both of the last two.
+            // All messages are still lost, so nothing is sold until the connection is back. Pressing the slider in the middle selects three of the five pets,
+            // and the next time both of the last two.
             const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
             Assert.Equal("5", StoredRecord.ValueOf(data, "Wallet.IGP-008"));
@@ -415,7 +415,7 @@ public sealed class PressTests
 
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
 
-    /// <summary>Presses the buttons of the way one after the other.</summary>
+    /// <summary>Takes the steps of a route through the game one after the other. They are separated by " > ".</summary>
     /// <param name="way">Names of buttons, positions to tap, "home" to return to the home screen, and commands of drive mode with a colon before them.</param>
     static async Task Go(PlayedGame game, string way)
     {

@@ -10,7 +10,9 @@ namespace Play;
 /// <param name="notesAll">True to include the parts of the player's record that the server updates with a delay.</param>
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
 {
-    /// <summary>If a button opens a screen with up to this many lines, they are noted. What larger screens show is recorded in `shown.json`.</summary>
+    /// <summary>
+    /// Maximum number of lines on a screen that are noted when a button opens it. If the screen shows more, none are noted, since `shown.json` records them.
+    /// </summary>
     const int kMostNotedLines = 15;
 
     /// <summary>Maximum number of buttons that are pressed among those that another button, such as a tab, has revealed.</summary>
@@ -250,8 +252,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     }
 
     /// <summary>
-    /// Returns what the server has changed in the player's record since the last call, or since a screen was opened for its buttons. The next call returns only
-    /// later changes.
+    /// Returns what the server has changed in the player's record since the last call of this method or of <see cref="Open"/>, whichever was later.
     /// </summary>
     public List<string> TakeRecordChanges()
     {
@@ -346,14 +347,14 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         }
     }
 
-    /// <summary>Lines that differ each time, and values of the player's record that do.</summary>
+    /// <summary>Matches lines of a screen, and names of values in the player's record, that differ on each run.</summary>
     [GeneratedRegex(
         @"^(PlayerId|KeyText|Invitation|Caret|Left|TimeLeft|Time|Timer|Seconds|Progress|Burnt|Sent)\b" + // differ for each player or computer, or are clocks
         "|/tmp/" + // paths of temporary files
         @"|^[^:]+:( (angle|alpha) [-\d.]+,?)+$")] // nodes that only turn or fade
     private static partial Regex sRandom { get; }
 
-    /// <summary>Parts of a line that depend on the exact frame, since an answer may come a frame later.</summary>
+    /// <summary>Matches parts of a line that depend on the exact frame. They can differ between two runs, since a response may arrive a frame later.</summary>
     [GeneratedRegex(
         @"(,|:) (angle|alpha) [-\d.]+" + // how far a node has turned or faded
         @"|\d+s\b" + // seconds

@@ -25,7 +25,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     /// <summary>Number of looks at a step, a fifth of a second apart, after which the player counts as stuck.</summary>
     const int kMostLooks = 400;
 
-    /// <summary>Added to the command that moves a joystick to let it go there.</summary>
+    /// <summary>Ending of a command that moves a joystick, to release the joystick afterwards.</summary>
     const string kRelease = " release";
 
     static readonly string[] sWalkingSteps = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE",

@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>Players who press whatever they find.</summary>
+/// <summary>Tests the game with players who tap and type at random.</summary>
 public sealed class RandomActsTests
 {
     const int kPlayers = 8, kActs = 2500;

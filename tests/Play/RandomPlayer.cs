@@ -5,7 +5,9 @@ namespace Play;
 /// <summary>Plays at random: taps buttons, types nonsense, moves the clock forward and joins matches.</summary>
 sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
 {
-    /// <summary>Number of looks in a row at a loading screen, at least a tenth of a second apart, after which the player counts as stuck.</summary>
+    /// <summary>
+    /// Number of acts in a row during which a loading screen may stay open. After that, the game counts as stuck. An act takes at least 0.1 seconds.
+    /// </summary>
     const int kMostWaits = 900;
 
     static readonly string[] sMatches =

@@ -62,7 +62,7 @@ public sealed class RewardTests
             await game.Do("run 20");
             if (leavesEliminated)
             {
-                // In a battle royale the bot might win.
+                // In a battle royale the player just stands still, since the autopilot might win the match.
                 if (mode != "QVBR") await game.Do("bot on");
                 await game.WaitForState(IsEliminated);
             }
@@ -87,7 +87,7 @@ public sealed class RewardTests
                     await player.Press("Negative"); // confirms
                     break;
             }
-            // The popup of a new crate may cover home at once.
+            // This waits for the scene, since the popup of a new crate may cover the home screen at once.
             await game.WaitForState(state => (string?)state["scene"] == "Scene_MainMenu");
 
             string toasts = "";

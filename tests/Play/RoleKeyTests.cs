@@ -115,7 +115,7 @@ public sealed class RoleKeyTests
         {
             var worn = new Dictionary<string, string>(me.Seat.Account.Equipped) { [Protocol.Rooms.Classic.Avatar.PET_SLOT] = kPet };
             me.Seat.Account = me.Seat.Account with { Equipped = worn };
-            // A match looks only once, when it begins, which pets are equipped.
+            // A match checks which pets are equipped only when it begins.
             match.Pets.Begin();
         }
 

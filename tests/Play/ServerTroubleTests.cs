@@ -2,7 +2,7 @@ using Server;
 
 namespace Play;
 
-/// <summary>What players read when something goes wrong between the game and its server, and whether they can always go on.</summary>
+/// <summary>Tests which messages players read when something goes wrong between the game and its server, and that they can always go on afterwards.</summary>
 public sealed class ServerTroubleTests : IDisposable
 {
     const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kMatch = "py_scene", kAlert = "DefaultAlertDialog", kDailyGift = "CalenderPopup";

@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>Reads and changes what a game and its own server have stored about the player.</summary>
 static class StoredRecord
 {
-    /// <summary>Changes the player's record, for example to give them what they would need days for. The game must not be running.</summary>
+    /// <summary>Changes the player's record, for example to give them gems or levels that would take days to earn. The game must not be running.</summary>
     /// <param name="name">A new name for the player; null to keep the old one.</param>
     public static void Change(DirectoryInfo data, Action<JsonNode> change, string? name = null)
     {

@@ -7,7 +7,7 @@ namespace Play;
 /// </summary>
 public sealed class StrollTests
 {
-    /// <summary>Points within the first level of the pass. With more, a popup about the new level would open at home.</summary>
+    /// <summary>The player's points in the season pass: too few for a new level, since a popup about it would open on the home screen.</summary>
     const int kPassPoints = 70;
 
     static readonly string sWays = Path.Combine(GameFolders.Content, "../tests/Play/strolls.txt");

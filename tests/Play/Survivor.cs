@@ -62,7 +62,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
                 continue;
             }
             await mLegs.StepTowards(me, goal);
-            // The last steps are short ones.
+            // Near the goal the steps are short, so that the player doesn't overshoot it.
             bool isClose = Vector2.Distance(me, goal) < 3;
             await Pass(isClose ? 0.03f : kTurnTime);
             if (isClose) await mLegs.Stop();

@@ -20,7 +20,6 @@ public sealed class TestServer : IAsyncDisposable
     public int Port { get; private set; }
     public int RoomPort { get; private set; }
 
-    /// <summary>Starts a server.</summary>
     /// <param name="tune">Changes one of the server's tables of rules.</param>
     /// <param name="data">The folder for the server's data, which is deleted at the end; null for a new one.</param>
     public static async Task<TestServer> StartAsync(

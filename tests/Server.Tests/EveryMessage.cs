@@ -14,7 +14,10 @@ static class EveryMessage
         .SelectMany(property => ((FileDescriptor)property!.GetValue(null)!).Services)
         .SelectMany(service => service.Methods);
 
-    /// <summary>Returns functions that create a message for the room with a given number. Their flag chooses one of two variants.</summary>
+    /// <summary>
+    /// Returns each message with a function that creates it. The function takes the number of the room, and whether to fill the message with the second of two
+    /// sets of values.
+    /// </summary>
     public static IEnumerable<(string Name, string Zone, Func<int, bool, Frame> Message)> Messages()
     {
         // Commands of actor-component rooms begin with "I" if players send them.

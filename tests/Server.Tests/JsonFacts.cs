@@ -13,7 +13,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
     /// <summary>Written in place of a long ID without a name, since it is random.</summary>
     const string kRandomId = "?";
 
-    /// <summary>Paths of lists whose items are identified by their position. The properties that would identify them elsewhere aren't written.</summary>
+    /// <summary>Paths of lists whose items are identified by their position. These items are written without their identifying properties.</summary>
     public IReadOnlyCollection<string> Rows { get; init; } = [];
 
     /// <summary>Names to write instead of IDs that are different in each run.</summary>

@@ -14,7 +14,7 @@ public class ConeOfVision : Component
 
     /// <summary>Distance up to which the character sees targets. A negative value counts like a positive one.</summary>
     public float Radius { get; set; } = 10;
-    /// <summary>Distance up to which targets are found even if the character can't see them.</summary>
+    /// <summary>Distance up to which targets within the angle are found even behind walls.</summary>
     public float AllRadius { get; set; } = 20;
     /// <summary>Width of the cone in degrees.</summary>
     public float Angle { get; set; } = 360;

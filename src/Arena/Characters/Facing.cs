@@ -6,7 +6,9 @@ namespace Arena;
 /// <summary>Turns a character in the direction in which it walks or aims.</summary>
 public class Facing : Ability
 {
-    /// <summary>Least horizontal part of a direction that decides the side. Almost straight up or down, the character keeps its side.</summary>
+    /// <summary>
+    /// Horizontal part of a direction above which the character turns to that side. In directions almost straight up or down, it doesn't turn.
+    /// </summary>
     const float kMinSideways = 0.05f;
 
     Skeleton? mSkeleton;

@@ -103,7 +103,10 @@ public class Walking : Ability
         Velocity = walk + mRecoilVelocity;
     }
 
-    /// <summary>Returns the velocity of the walk one physics step later, when it has come as near to the wanted velocity as the character can manage.</summary>
+    /// <summary>
+    /// Returns the velocity of the walk one physics step later. It approaches the wanted velocity no faster than <see cref="Acceleration"/> or, while the
+    /// character stops, <see cref="Deceleration"/> allows.
+    /// </summary>
     Vector2 Accelerate(Vector2 walk)
     {
         var wanted = WantedVelocity();

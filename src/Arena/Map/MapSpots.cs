@@ -69,7 +69,7 @@ static class MapSpots
         glow.SortOrder = drawOrder;
         glow.Alpha = 0;
 
-        // A MapObject is also the picture that shows it.
+        // MapObject derives from MapPicture, so the object is passed both as the image and as the object to which the image belongs.
         StandingPicture? MakePart(string part, string partLayer) => StandingPicture.Make(node, picture: thing, part, partLayer, thing);
     }
 

@@ -9,7 +9,7 @@ sealed class MapSquare(Node parent, bool glows)
 {
     const float kSeeThroughAlpha = 0.45f;
 
-    /// <summary>Half the width of a figure, in units. Without it, a wall beside a player would hide an eye and a hand.</summary>
+    /// <summary>Half the width of a figure, in units. An image this near beside a player is faded, too, since it would hide an eye and a hand.</summary>
     const float kHalfBody = 0.4f;
 
     /// <summary>

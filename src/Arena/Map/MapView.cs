@@ -46,7 +46,7 @@ public class MapView : Component, IMakesNodes
     /// <summary>Shows a map that has no file of its own, such as a maze. Null removes the current map.</summary>
     public void Show(MapLayout? layout)
     {
-        Map = ""; // The map that was shown by name can then be set again.
+        Map = ""; // Otherwise, setting the same name again later would not bring that map back.
         Build(layout);
     }
 

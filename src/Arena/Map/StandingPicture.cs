@@ -39,7 +39,7 @@ sealed class StandingPicture : Graphic
     public static StandingPicture? Make(Node parent, MapPicture picture, string part, string layer, MapObject? thing = null)
     {
         if (picture.Art is null || SpriteOf(picture.Art)?.Part(part) is not { } sprite) return null;
-        // The image of an object may be sorted as if it stood farther up or down. This is the distance to there, upwards in units.
+        // The image of an object may be sorted as if it stood farther up or down on the map: this many world units, positive upwards.
         float sortShift = thing?.Sort is { } sortedAtY ? sortedAtY - thing.At.Y : 0;
         // The parent of an object's image is at the position of the object already.
         var position = thing is null ? picture.At : new Vector2(0, sortShift);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Runs its part, and then fails for some time without running it again.</summary>
+/// <summary>Runs its child task. Once that has finished, fails for <see cref="Seconds"/> before it runs the child again.</summary>
 public sealed class CooldownTask : TreeGroup
 {
     double mReadyAt;

@@ -18,7 +18,7 @@ public abstract class FormationGroup : TreeTask
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
     /// <summary>Radius of the innermost ring of the crowd, as a share of the distance at which members stop.</summary>
     const float kInnermostRing = 0.9f;
-    /// <summary>The target hides members that stand in an area behind it. These are half the width and the height of that area, in units.</summary>
+    /// <summary>Half the width and the full height, in units, of the area behind the target in which members are hidden by it.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;
     /// <summary>Distance in units up to which a member in front of the target still counts as inside it.</summary>
     const float kTargetDepth = 0.6f;

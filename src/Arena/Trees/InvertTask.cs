@@ -1,6 +1,6 @@
 namespace Arena;
 
-/// <summary>Succeeds if its part fails, and fails if its part succeeds.</summary>
+/// <summary>Runs its child task and inverts the result: succeeds if the child fails, and fails if the child succeeds.</summary>
 public sealed class InvertTask : TreeGroup
 {
     public override TreeStatus OnUpdate()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Runs one of its parts, chosen at random.</summary>
+/// <summary>Runs one of its child tasks, chosen at random.</summary>
 public sealed class RandomTask : TreeGroup
 {
     int mChosen;

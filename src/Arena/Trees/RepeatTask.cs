@@ -1,13 +1,13 @@
 namespace Arena;
 
-/// <summary>Runs its part again and again.</summary>
+/// <summary>Runs its child task repeatedly.</summary>
 public sealed class RepeatTask : TreeGroup
 {
     int mTimesRun;
 
-    /// <summary>Number of times that the part runs; 0 for no limit.</summary>
+    /// <summary>Number of times that the child task runs; 0 for no limit.</summary>
     public int Times { get; set; }
-    /// <summary>If true, succeeds as soon as the part fails.</summary>
+    /// <summary>If true, succeeds as soon as the child task fails.</summary>
     public bool UntilFailure { get; set; }
 
     public override void OnStart() => mTimesRun = 0;

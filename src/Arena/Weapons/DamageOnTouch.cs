@@ -27,7 +27,7 @@ public class DamageOnTouch : Component
 
     protected override void OnTriggerEnter(Collider other) => Touch(other, Node.WorldPosition);
 
-    // Tested again in each step, since at first a corner may have been between this node and the one that it touches.
+    // Tested again in each step, since a wall may have been between this node and the target when they first touched.
     protected override void OnTriggerStay(Collider other) => Touch(other, Node.WorldPosition);
 
     protected override void OnHit(Collider other) => Touch(other, Node.WorldPosition);
@@ -41,7 +41,7 @@ public class DamageOnTouch : Component
         var health = other.Node.GetAbove<Health>();
         if (health is null)
         {
-            // Triggers without health can't be hit, and neither can the collider at a character's feet: the health has another collider.
+            // Triggers without health can't be hit. Neither can the collider at a character's feet, since characters are hit at the collider of their health.
             if (other.Trigger || other.Node.GetAbove<Character>() is not null) return false;
             // The projectile shatters where it has hit, not where it was before this step.
             Node.WorldPosition = at;

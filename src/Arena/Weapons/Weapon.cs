@@ -12,7 +12,7 @@ public class Weapon : Component
     readonly Collider[] mNear = new Collider[1];
     WeaponHandler? mHandler;
     WeaponAim? mAim;
-    /// <summary>Seconds until the current state is over. Below zero if that was between two frames.</summary>
+    /// <summary>Seconds until the current state is over. Below zero if the state has ended between two frames.</summary>
     float mTimeLeft;
     /// <summary>Seconds that the current quick reload has taken so far.</summary>
     float mQuickReloadElapsed;

@@ -108,7 +108,8 @@ public sealed class VLSDKManager : ISDKPlayer
         get
         {
             var profile = Instance.SDK.CurrPlayerProfile;
-            // The backend keeps that address only in the player's record. It is copied at each read, since a reply may have replaced either of the two.
+            // The backend keeps the image's address only in the player's record. It is copied at each read, since a reply may have replaced the profile or the
+            // record.
             profile?.SetProfilePicUrl(CurrentPlayerGame?.AvatarResource?.url ?? "");
             return profile;
         }
@@ -188,7 +189,7 @@ public sealed class VLSDKManager : ISDKPlayer
 
     public void FetchConfig(string config, string label, Action<VLAPIResponse<string>>? callback) => Answer(SDK.FetchConfig(config, label), callback);
 
-    /// <summary>Searches for players. The callback gets the success and the players found.</summary>
+    /// <summary>Searches for players. The callback receives whether the search has succeeded, and the players found.</summary>
     public void SearchPlayers(string searchTerm, VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken cancellation,
         Action<bool, List<VLPlayerProfile>?>? callback, string gameId = "") =>
         Answer(SDK.Social.SearchPlayers(searchTerm, searchType, pageNumber, recordsPerPage, cancellation, gameId),

@@ -17,7 +17,7 @@ static class RewardItems
         foreach (var reward in rewards ?? [])
         {
             items ??= [];
-            // The reward for a rental names the rented item as the one that it applies to.
+            // In the reward for a rental, AppliedTo is the id of the rented item.
             string id = transactionType == kRent ? reward.AppliedTo : reward.ItemId;
             string? elementType = GameElementManager.GetGameElementById(id)?.Type;
             bool isCurrency = IsCurrency(id) || IsCurrency(elementType);

@@ -61,7 +61,7 @@ public sealed record MatchTraits
     /// <summary>True if an event can decorate the lobby.</summary>
     public bool HasEventLobby { get; init; }
 
-    /// <summary>True if players see the name of the event on the room's map instead of the mode's name.</summary>
+    /// <summary>True if players see the name of the event that belongs to the room's map, instead of the mode's name.</summary>
     public bool IsNamedByPlace { get; init; }
 
     /// <summary>The event whose rules the loading screen shows in a player's first matches.</summary>
@@ -76,7 +76,7 @@ public sealed record MatchTraits
     /// <summary>True if the rewards show gold and experience together instead of one after the other.</summary>
     public bool CombinesGoldAndExperience { get; init; }
 
-    /// <summary>True if the winners of an event match in this mode can share their win.</summary>
+    /// <summary>True if the winners of an event match in this mode can share an invitation to the event.</summary>
     public bool SharesWins { get; init; }
 
     /// <summary>True if spectators in public rooms can come along to the next match even without friends. With friends, they always can.</summary>

@@ -115,7 +115,7 @@ public sealed class DeeplinkManager : Component
         }
         SetDeepLinkPreRegData(preReg);
         AnalyticsParameterTracking.SetSessionSrc("link");
-        // Of the links that players share, the referral manager handles the invitations, since it must first ask the server who has sent them.
+        // Invitations are left to the referral manager, which must first ask the server who has sent them. Other shared links are followed below.
         if (isShared) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
         LogLinkConsumed(wanted);
         bool isInvitation = !string.IsNullOrEmpty(wanted.SenderReferCode);

@@ -71,7 +71,9 @@ sealed class LinkedRoom
         if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, whenAsked: WaitForResponse);
     }
 
-    /// <summary>The mode that a link names. Otherwise murder mystery if it needs no experience, else hide-and-seek.</summary>
+    /// <summary>
+    /// The mode that a link names. If the link names none, murder mystery if players without experience may play it, otherwise hide-and-seek.
+    /// </summary>
     public static GameMode ModeOf(VLDeeplinkData link)
     {
         if (GetDeeplinkAdditionalData(link) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode)) return mode;

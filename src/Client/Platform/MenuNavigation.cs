@@ -43,7 +43,10 @@ static class MenuNavigation
         if (GameEventManager.GetInstance()?.GetEventDetails(id) != null) EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
     }
 
-    /// <summary>Closes the open screens for a link from outside, so that its destination opens directly above home or the lobby.</summary>
+    /// <summary>
+    /// Closes the open screens before a link from outside the game is followed, so that the link's destination opens directly above the home screen or the
+    /// lobby.
+    /// </summary>
     public static async Task PrepareForLink()
     {
         CloseScreens();

@@ -6,7 +6,7 @@ namespace Client;
 public static class QZShareUtility
 {
     /// <param name="additionalData">
-    /// More parameters for the link itself; null for none. They stand beside <see cref="DeeplinkConstants.AdditionalDataKey"/>, not in it.
+    /// More parameters for the top level of the link, not for its <see cref="DeeplinkConstants.AdditionalDataKey"/> entry; null for none.
     /// </param>
     public static void GetRoomShareLink(string roomCode, string linkId, int serverRegion, SocialMediaShareSource shareSource,
         IReadOnlyDictionary<string, object?>? additionalData, Action<bool, string> onShareLinkGenerated)

@@ -63,7 +63,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         var update = await FetchUpdate();
         mOptionalUpdate = null;
         if (update is null) ClosePopup(FORCE_UPDATE_SCREEN_ID);
-        // An open alert is replaced, since it may say that an optional update is forced.
+        // An alert that is already open is always replaced, since it may present this update as forced although it is optional.
         else if (update.updateType == VLUpdateType.FORCED || QZ_DefaultAlertDialog.IsOpen(FORCE_UPDATE_SCREEN_ID)) ShowUpdate(update);
         else if (update.minVersion != mShownVersion) mOptionalUpdate = update;
         return update;

@@ -37,7 +37,7 @@ public sealed class GameplayEventPublisher(GameplayEventSystem gameplayEventSyst
         acsEventSystem.DataError -= OnDataError;
     }
 
-    // This event and the next two are forwarded last, the others first. At present, no listener depends on that.
+    // The first three handlers notify GameplayEventSystem before EventManager, all others the other way round. At present, no listener depends on the order.
     void OnGameEntered(object? sender, GameEnteredEventArgs args)
     {
         gameplayEventSystem.OnGameEntered();

@@ -3,7 +3,10 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>The rules of the current match, as sent by its room. If the room hasn't sent some, those of the server apply, or else the game's own.</summary>
+/// <summary>
+/// The rules of the current match, in tables that its room has sent. A table that the room hasn't sent comes from the server's rules, or else from the game's
+/// own content.
+/// </summary>
 public static class MatchRules
 {
     static readonly Dictionary<Type, object> sCache = [];

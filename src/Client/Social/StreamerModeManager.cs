@@ -29,7 +29,9 @@ public sealed class StreamerModeManager
         _ => true,
     };
 
-    /// <summary>True once the player has opened these settings twice as host. The setter counts the times.</summary>
+    /// <summary>
+    /// True once the player has opened these settings twice as host of a private room. Each time this is set to true, one more opening is counted.
+    /// </summary>
     public bool HasSeenStreamerModeSetting
     {
         get => Views > 1;

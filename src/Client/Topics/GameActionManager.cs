@@ -28,7 +28,7 @@ public static class GameActionManager
 
     public static class GunSwitchActions
     {
-        /// <summary>Called when the player has changed weapons, with true if they now hold that of their super.</summary>
+        /// <summary>Called when the player has changed weapons, with true if they now hold the super weapon.</summary>
         public static Action<bool>? OnSelectSecondaryWeapon;
         public static Action? OnSwitchWeapon;
     }

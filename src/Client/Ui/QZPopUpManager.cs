@@ -111,7 +111,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);
 
-    /// <summary>Opens the settings during a match, which isn't paused.</summary>
+    /// <summary>Opens the settings during a match. The match isn't paused.</summary>
     public void ShowSettingsInMatch()
     {
         HideEmoteWheel();
@@ -238,7 +238,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.InventoryShopId)?.UpdateAvailableParts();
     }
 
-    /// <summary>Opens the shop at its gold and gems, whatever the tab type. If the shop is open already, it scrolls there.</summary>
+    /// <summary>Opens the shop where it sells gold and gems, whatever the tab type. If the shop is already open, only scrolls there.</summary>
     public void ShowStorePopup(string tabType, string? baseScreen = null) => OfferShopScreen.Open(ShopStreet.kResource, baseScreen: baseScreen ?? "");
 
     public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => EventEarlyAccessPopup.Open(eventPopupSetting);

@@ -21,7 +21,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     Job? loading;
     IDeeplinkHandler? deeplinkHandler;
 
-    /// <summary>Set to eHostGame when the player asks for a room of their own, and back to eNone when a lobby loads.</summary>
+    /// <summary>How the player starts to play: eHostGame once they request a private room, eNone once a lobby loads. Nothing reads it at present.</summary>
     public static QZGameOptions SelectedGameOption { get => sSelectedGameOption.Value; set => sSelectedGameOption.Value = value; }
 
     /// <summary>Progress of the scene that is loading, from 0 to 1.</summary>
@@ -45,7 +45,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         mRequiredScreenId = opensHome ? ScreenId.HomeScreenId : popUpId;
         mScreenInputData = data;
         mShouldClosePreviousScreen = shouldClosePreviousScreen;
-        // Only the short name of the menu keeps the open menu. All screens pass the full path at present, which loads the menu again.
+        // An open main menu is kept only if the caller passes its short scene name. At present all callers pass the full path, so the menu is loaded again.
         bool keepsOpenMenu = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
         if (keepsOpenMenu)
         {

@@ -75,7 +75,9 @@ public sealed class VoiceChatManager : IDisposable
 
     public VoiceChannelType SelectedVoiceChannelType => channelDetails.channelType ?? VoiceChannelType.ALL;
 
-    /// <summary>The voice settings, as the room and the remote settings are now.</summary>
+    /// <summary>
+    /// The current voice settings: the rules of the room, the state for microphone and speaker, and whether the remote settings allow voice chat.
+    /// </summary>
     VoiceChatSettings audioDetails =>
         new(GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()), mAudioSetting, GameSettingsManager.ConfigDetails.EnableAudioChat);
 

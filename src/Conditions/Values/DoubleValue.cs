@@ -10,8 +10,8 @@ public sealed class DoubleValue(double value) : Value
     public static implicit operator DoubleValue(double value) => new(value);
 
     /// <summary>
-    /// Writes at most 15 digits, so that 0.1 + 0.2 gives 0.3. A text without a decimal point gets ".0", which tells it from an integer, even if it has an
-    /// exponent: 1E+20.0.
+    /// Writes at most 15 digits, so that 0.1 + 0.2 gives 0.3. If the number has no decimal point, ".0" is added to distinguish it from an integer. This also
+    /// happens after an exponent: 1E+20.0.
     /// </summary>
     public override string ToJson()
     {

@@ -27,7 +27,10 @@ public static class ContentCheck
         }
     }
 
-    /// <summary>Runs a check. It finds nothing if it reads a template that isn't valid XML, which has been reported already.</summary>
+    /// <summary>
+    /// Runs a check and returns the problems that it finds. Returns none if the check stops at a template that isn't valid XML: <see cref="Run"/> has reported
+    /// that template already.
+    /// </summary>
     static string[] ProblemsOf(IChecksContent check)
     {
         try { return [.. check.FindProblems()]; }

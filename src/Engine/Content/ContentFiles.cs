@@ -32,7 +32,7 @@ static class ContentFiles
                 files = new(StringComparer.OrdinalIgnoreCase);
                 folders.Add(top, files);
             }
-            // If several files have the same name, the first one counts. The sorting makes that the same one on every computer.
+            // If several files have the same name, the first one counts. Since the files are sorted, every computer chooses the same one.
             files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
         }
         return folders;

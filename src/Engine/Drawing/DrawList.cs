@@ -4,7 +4,9 @@ namespace Engine;
 sealed class DrawList
 {
     /// <summary>A graphic of the interface, with the fade groups and masks that affect it.</summary>
-    /// <param name="OwnMask">The mask on the graphic's own node, which may hide the graphic.</param>
+    /// <param name="OwnMask">
+    /// The mask on the graphic's own node; null if there is none. The graphic isn't drawn if <see cref="Mask.ShowGraphic"/> is false.
+    /// </param>
     internal readonly record struct Item(Graphic Graphic, Fade? Fade, Cut? Cut, Mask? OwnMask);
 
     /// <summary>What is sorted as a unit in the world: either a graphic or a whole canvas.</summary>

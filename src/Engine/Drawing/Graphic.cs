@@ -57,7 +57,10 @@ public abstract class Graphic : Component
 
     public int SortOrder { get; set; }
 
-    /// <summary>The graphic is sorted in the world as if its node were this many units lower, for example if its sprite's foot is not at the pivot.</summary>
+    /// <summary>
+    /// Distance in units by which the node counts as lower when the graphics of the world are sorted, for example because the foot of a sprite isn't at its
+    /// pivot.
+    /// </summary>
     public float SortBelow { get; set; }
 
     /// <summary>The area that the graphic covers, in world or canvas coordinates.</summary>

@@ -91,7 +91,7 @@ public class Image : Graphic
         foreach (var shadow in Shadows)
         {
             if (!shadow.Enabled) continue;
-            // The shadow consists of copies of the image. It passes the arguments on to the lambda, so that no closure is created in every frame.
+            // The lambda draws one copy of the image for the shadow. The arguments are passed to it, so that no closure is created in every frame.
             shadow.Paint(painter, this, (sprite, frame), static (painter, image, args) => image.PaintKind(painter, args.sprite, args.frame));
         }
         PaintKind(painter, sprite, frame);
@@ -199,7 +199,7 @@ public class Image : Graphic
         }
     }
 
-    // The sprite's box in a square around 0,0 with the side 1, which stands for the whole sprite. The box is extended to contain this centre.
+    // Returns the sprite's box, scaled so that the whole sprite is a square with side 1 around 0,0. The box is extended if it doesn't contain the centre.
     static SKRect BoxAroundCentre(Sprite sprite, bool isMirrored)
     {
         var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));

@@ -151,7 +151,8 @@ public class Label : Graphic, IMeasured
         var color = Color;
         // Markup ('<' or '[') may add other colours, and emoji, which consist of surrogates, must keep their own.
         bool hasOneColor = TextStyle.Stroke == 0 && text.AsSpan().IndexOfAny('<', '[') < 0 && !text.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
-        // Text of one colour is drawn in white and tinted when it is shown, so that all colours share an image. Other text is only made transparent then.
+        // The image of a text with one colour is white and gets its colour when it is shown, so that all colours share an image. The image of any other text
+        // already has its colours, and only gets its opacity when it is shown.
         var drawnColor = hasOneColor ? Color.White : color with { A = 1 };
         var tint = hasOneColor ? color : Color.White with { A = color.A };
         var gradient = GradientEffect;

@@ -33,7 +33,7 @@ public class Material
         Refresh();
     }
 
-    /// <summary>Reads the name of a shader, as templates write it; null if there is none of that name.</summary>
+    /// <summary>Creates a material from the name of its shader, as written in templates. Returns null if there is no such shader.</summary>
     public static Material? Parse(string text) => text is "Grayscale" or "Locked" or "Outline" or "Fill" ? new(text) : null;
 
     public void Set(string name, float value)

@@ -23,7 +23,7 @@ sealed class Painter : IDisposable
     float mCanvasScale = 1;
     Color? mSilhouette;
 
-    /// <summary>Opacity outside the current layer. There is only one, so layers can't be nested.</summary>
+    /// <summary>Value of <see cref="Alpha"/> before the current layer began. Only one such value is kept, so layers can't be nested.</summary>
     float mOuterAlpha;
 
     /// <summary>Matrix from the graphic's drawing coordinates to those of the canvas.</summary>
@@ -190,7 +190,7 @@ sealed class Painter : IDisposable
         Quad(sprite.Texture, sprite.Area, box, color);
     }
 
-    /// <summary>Draws a cached print. If it is neither rotated nor scaled, it is aligned to whole pixels.</summary>
+    /// <summary>Draws a print: a drawing that was rendered into a texture before. If it is neither rotated nor scaled, it is aligned to whole pixels.</summary>
     internal void Show(Print print, Color color)
     {
         print.LastUsed = Renderer.Frame;

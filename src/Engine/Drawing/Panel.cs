@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A panel of the interface in one of the game's styles.</summary>
 public class Panel : Graphic
 {
-    /// <summary>Number of steps in which the face of a panel moves down. Each has a print of its own.</summary>
+    /// <summary>Number of steps in which the face of a panel moves down when it is pressed. Each step is rendered once and kept as an image.</summary>
     internal const int kPressSteps = 3;
 
     PrintHolder mPrint;

@@ -84,7 +84,7 @@ public class Particles : Graphic, IAnimated
     /// <summary>Starts the effect, and all effects below its node.</summary>
     public void Play() => Play(Node);
 
-    /// <summary>Lets no new particles appear, neither here nor in effects below this node. Existing ones fly on.</summary>
+    /// <summary>Stops creating particles, in this effect and in all effects below its node. Existing particles fly on.</summary>
     public void Stop()
     {
         foreach (var particles in Node.GetAllBelow<Particles>(includeInactive: true)) particles.mEmits = false;

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Caches panels and texts, which take long to draw. Equal ones share a print, and unused prints are released.</summary>
+/// <summary>
+/// Caches panels and texts as textures, called prints, since they take long to draw. Equal panels or texts share a print, and unused prints are released.
+/// </summary>
 static class Prints
 {
     const int kMaxSideInPixels = 8192;

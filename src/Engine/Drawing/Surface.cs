@@ -214,7 +214,7 @@ static class Surface
         }
     }
 
-    // Only the lower end of a card, to lie over the image on the card.
+    // Draws only the lower end of a card, with the name plate. It covers the lower part of an image that lies on the card.
     static void Plate(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
         float scale = box.Width / kCardWidth, radius = RadiusIn(style, box);

@@ -68,7 +68,7 @@ sealed class TextLayout
     // Difference between two scales that are tried for a text that wraps.
     const float kShrinkStep = .05f;
 
-    // Least distance by which the ink copy is moved down if the style gives it as a share of the text size.
+    // Least distance by which the ink copy beneath the letters is moved down. Only applies if the style gives the distance as a share of the text size.
     const float kMinDrop = 2.5f;
 
     readonly Look mLook;
@@ -167,7 +167,7 @@ sealed class TextLayout
     internal int LetterAt(Vector2 point, Vector2 size, Align align)
     {
         float step = LineHeight * Shrink;
-        // From the first baseline up to the middle of its line, and on to the top.
+        // The middle of a line lies half a capital above its baseline, and its top half a line above that.
         float top = PlaceOf(0, size, align).Y - step * .5f - mLook.Size * kHalfCapital * Shrink;
         int at = Math.Clamp((int)((point.Y - top) / step), 0, mLines.Count - 1);
         var line = mLines[at];
@@ -211,7 +211,7 @@ sealed class TextLayout
     {
         get
         {
-            // A drop that is a share of the text size isn't counted, since the room for slanted letters is larger.
+            // If the style gives the drop as a share of the text size, it needn't be added, since it is smaller than the space for slanted letters.
             float drop = mLook.Style.Drop * mLook.Size / mLook.Style.Size;
             float slant = mLook.Size * .25f;
             return mLook.Style.Stroke + drop + slant + mLargestSize - mLook.Size;

@@ -199,7 +199,9 @@ public class Texture
         return false;
     }
 
-    /// <summary>Starts what is missing until the texture is loaded, and uploaded if there is a graphics card. Returns whether nothing is missing.</summary>
+    /// <summary>
+    /// Starts to load the texture or, once it is loaded, to upload it to the graphics card, if there is one. Returns whether nothing is left to do.
+    /// </summary>
     internal bool RequestUpload(GRContext? context)
     {
         if (NeedsNoLoading || mImageToDraw != null) return true;

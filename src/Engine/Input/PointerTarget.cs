@@ -105,7 +105,7 @@ static class PointerTarget
     static bool IsMasked(Node node, Rect rect, Vector2 point)
     {
         if (GetLive<Mask>(node) is not { } mask) return false;
-        // A piece has the size of its image, not that of the rectangle.
+        // A node with a Piece is masked by the bounds of its image, not by its rectangle.
         if (node.Get<Piece>() is { } shape) return !shape.Bounds.Contains(point);
         return !IsInside(node, rect, point, mask.Padding);
     }

@@ -17,7 +17,7 @@ public static class Screen
     public static Box SafeArea => new(0, 0, Size.X, Size.Y);
     public static Action? Resized { get; set; }
 
-    /// <summary>Rises whenever the size changes.</summary>
+    /// <summary>Number of times that the size has changed.</summary>
     internal static int Version { get; private set; }
 
     /// <summary>Real pixels per canvas unit.</summary>

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Does what a mark in a clip asks for: calls a method or sets a property, as in <c>Error.Active(no)</c>.</summary>
+/// <summary>Runs the calls in animation clips. A call runs a method or sets a property, as in <c>Error.Active(no)</c>.</summary>
 static class AnimatedCall
 {
     internal static void Run(Node node, AnimatorData data, AnimatorData.Mark mark)

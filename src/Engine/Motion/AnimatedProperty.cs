@@ -42,7 +42,10 @@ abstract class AnimatedProperty
     static object Read(Type type, string text, AnimatorData.Track track) =>
         ValueReader.TryRead(type, text, out var value) ? value! : throw new FormatException($"line {track.Line}: \"{text}\" is no {type.Name}");
 
-    /// <summary>Index of the last key at or before a time, else of the first one, and the progress from there to the next key, from 0 to 1.</summary>
+    /// <summary>
+    /// Finds the last key at or before a time, or the first key if the time is before all of them. Also returns the progress from that key to the next one,
+    /// from 0 to 1.
+    /// </summary>
     static (int Key, float Share) Seek(float[] times, float time)
     {
         var key = 0;

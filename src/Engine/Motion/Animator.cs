@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays the states of its data, which animate its node and everything below it.</summary>
+/// <summary>Plays the states that an <see cref="AnimatorData"/> defines. They animate the node of the animator and everything below it.</summary>
 public class Animator : Component, IAnimated
 {
     /// <summary>A time before every mark, so that a mark at 0 is called when a clip begins.</summary>
@@ -178,7 +178,7 @@ public class Animator : Component, IAnimated
             if (!Holds(test)) return false;
             isTriggered |= mTriggers.Contains(test.Parameter);
         }
-        // A transition from any state is also possible in its own target state, but only a trigger may start that again.
+        // A transition from any state also applies while its target state is playing. Only a trigger may restart that state.
         bool isRestart = isFromAnyState && transition.To == mState!.Name;
         return !isRestart || isTriggered;
     }

@@ -80,7 +80,7 @@ public class Node
                 return;
             }
             LeaveSiblings();
-            // From here on, the siblings are the roots that last, or those that don't.
+            // The roots that last have a list of their own. This value decides which list the node joins.
             mLasts = value;
             JoinSiblings();
             Stage.Changed(isReordered: true);
@@ -262,7 +262,7 @@ public class Node
 
     public Vector2 ToLocal(Vector2 point) => Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
 
-    /// <summary>Null outside the interface.</summary>
+    /// <summary>The node's rectangle in the interface; null for a node outside the interface.</summary>
     public Rect? Rect { get; internal set; }
 
     /// <summary>Gives the node a rectangle with these values. The node and everything below it then belong to the interface.</summary>

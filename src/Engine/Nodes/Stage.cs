@@ -130,7 +130,8 @@ static class Stage
     {
         EndScene(); // First, since its nodes may need the lasting ones until the end.
         foreach (var root in Roots()) root.Destroy();
-        // Nodes that are being destroyed may create a lasting manager anew. It must not live on into the next start, outside the tree.
+        // Nodes that are being destroyed may create a lasting manager anew. Such a manager is destroyed here, or it would still exist outside the tree when
+        // the game is started again.
         foreach (var root in Roots()) root.Destroy();
         Lasting.Clear();
         Scene.Clear();

@@ -81,7 +81,7 @@ public class Body : Component
     {
         if (Solid != null)
         {
-            // The body goes on with them when it is enabled again.
+            // When the body is enabled again, it continues with its present velocity and spin.
             startVelocity = Solid.Velocity;
             startSpin = Solid.Spin;
             Solid.Sleep();

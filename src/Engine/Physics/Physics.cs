@@ -99,7 +99,7 @@ public static class Physics
     static void Stretch(Vector2 half)
     {
         half = Vector2.Max(half, new Vector2(Outlines.Smallest));
-        // The corners keep their order, since the shape keeps the normals of its sides.
+        // Each corner stays in its quadrant, so the normals that the shape has stored for its sides remain valid.
         var corners = boxShape.Vertices;
         for (int i = 0; i < corners.Count; i++) corners[i] = new(MathF.CopySign(half.X, corners[i].X), MathF.CopySign(half.Y, corners[i].Y));
     }

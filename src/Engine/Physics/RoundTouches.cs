@@ -5,7 +5,7 @@ using nkast.Aether.Physics2D.Dynamics;
 namespace Engine;
 
 /// <summary>
-/// Finds the touching pairs of colliders that don't stop each other and of which at least one is round. The physics library would create garbage for each
+/// Finds the pairs of touching colliders in which at least one is a trigger and at least one is a circle. The physics library would create garbage for each
 /// such pair in each step.
 /// </summary>
 sealed class RoundTouches : Controller

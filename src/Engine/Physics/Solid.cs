@@ -128,7 +128,7 @@ sealed class Solid
 
     public float AngleFromWorld(float angle) => angle - seenAngle;
 
-    /// <summary>Moves the object to its node if the game has moved the node since the last check. Returns whether it has.</summary>
+    /// <summary>Moves the object to its node if the game has moved the node since the last check. Returns false if the node hasn't been moved.</summary>
     public bool FollowNode()
     {
         if (!HasGameMovedNode()) return false;

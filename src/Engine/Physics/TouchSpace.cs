@@ -120,7 +120,8 @@ sealed class TouchSpace
         Solid? lastMoved = null;
         foreach (var solid in Solids)
         {
-            // Sleepers were disabled together with this body. All enabled colliders are attached by now, so those that are left weren't enabled again with it.
+            // Sleepers are colliders that were disabled together with their body. All enabled colliders have been attached above, so the remaining sleepers are
+            // still disabled.
             if (solid.Sleepers.Count > 0) solid.ForgetSleepers();
             bool wasMoved = solid.FollowNode();
             if (wasMoved) lastMoved = solid;

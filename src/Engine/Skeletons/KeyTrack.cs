@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>How one number of a clip changes over time.</summary>
+/// <summary>Keyframes of one number of an animation clip, with the curves between them.</summary>
 sealed class KeyTrack
 {
     enum Shape : byte { Smooth, Linear, Step, In, Out, InBack, OutBack, Spring, Bounce, Flow }

@@ -262,7 +262,8 @@ sealed class Outfit
         return null;
     }
 
-    // Later skins lie above earlier ones. Each is followed by the skins that it names as lying beneath it, and the default one is at the bottom.
+    // The files of the worn skins, topmost first. Later skins lie above earlier ones. Each file is followed by those beneath it (SkinFile.Over), and the
+    // default skin is at the bottom.
     static SkinFile[] FilesOf(SkeletonData data, string skins)
     {
         var files = new List<SkinFile>();

@@ -86,7 +86,7 @@ sealed class Pose
             if (slot < 0) Alpha += (value - Alpha) * weight;
             else Alphas[slot] += (value - Alphas[slot]) * weight;
         }
-        // Parts and tints can't be blended, so they change halfway.
+        // Parts can't be blended, and tints only change in steps. So both switch halfway.
         if (weight < .5f) return;
         foreach (var (slot, keys) in clip.Parts) Parts[slot] = keys.At(time);
         foreach (var (slot, keys) in clip.Tints) Tints[slot] = keys.At(time);

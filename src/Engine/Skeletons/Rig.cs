@@ -7,7 +7,7 @@ sealed class Rig(SkeletonData data)
 {
     const float kRadiansPerDegree = MathF.PI / 180, kDegreesPerRadian = 180 / MathF.PI;
 
-    readonly Matrix3x2[] mTurns = new Matrix3x2[data.Bones.Length]; // without the bone's own scale, which its stiff children don't take over
+    readonly Matrix3x2[] mTurns = new Matrix3x2[data.Bones.Length]; // like mFull, but without the bone's own scale, which stiff children don't inherit
     readonly Matrix3x2[] mFull = new Matrix3x2[data.Bones.Length];
 
     /// <summary>Matrix from a bone's coordinates to those of the figure.</summary>

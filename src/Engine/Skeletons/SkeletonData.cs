@@ -10,7 +10,7 @@ public class SkeletonData
     internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff);
 
     /// <param name="Part">The part that the slot shows unless a clip changes it; empty for none.</param>
-    /// <param name="With">Another part that must come from the same skin; empty for none.</param>
+    /// <param name="With">Part to which the slot belongs, such as the hat for a hat's shadow. Both are taken from the same skin. Empty for none.</param>
     internal sealed record SlotData(string Name, int Bone, string Part, string With, float Alpha);
 
     /// <summary>A bone that is rotated and stretched so that its end comes to a target: a leg to the shoe, the far arm to the gun.</summary>
@@ -55,7 +55,7 @@ public class SkeletonData
         mBones = [];
     }
 
-    /// <summary>Makes a copy of a skeleton, in which <see cref="Read"/> then replaces some skins and clips.</summary>
+    /// <summary>Makes a copy of a skeleton. <see cref="Read"/> then replaces some of the copy's skins and clips.</summary>
     SkeletonData(string name, SkeletonData like)
     {
         Name = name;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A slot of a figure, which shows a part.</summary>
+/// <summary>A slot of a figure, such as the mouth. It shows one image at a time, which is called a part.</summary>
 public class Slot
 {
     readonly int mIndex;

@@ -15,7 +15,7 @@ sealed class Track
     Pose? mBlendPose;
     float mBlendTime, mBlendLength;
 
-    /// <summary>Runs that the current clip had completed when another one was queued behind it. After one more, the queued clip begins.</summary>
+    /// <summary>How often the current clip had run through when another one was queued behind it. The queued clip begins after one more run.</summary>
     int mRoundsWhenQueued;
 
     internal Playback? Playing { get; private set; }

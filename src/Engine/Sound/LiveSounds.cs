@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays live sounds in addition to the game's own.</summary>
+/// <summary>Mixes sounds that are created while they play, such as a voice chat, into the output of the game.</summary>
 public static class LiveSounds
 {
     static readonly Lock gate = new();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One sound that is playing. Other threads than the one that mixes it can start, change and stop it.</summary>
+/// <summary>One sound that is playing. One thread mixes the sound, while others can start, change and stop it.</summary>
 sealed class SoundVoice(bool loop)
 {
     /// <summary>Number of samples in which the volume can change from 0 to 1.</summary>

@@ -3,7 +3,10 @@ namespace Engine;
 /// <summary>Finds the nodes to which references such as <c>#Name</c> refer.</summary>
 static class References
 {
-    /// <summary>Whether a field of this type can take a reference. An interface stands for the components that implement it; generic ones are lists.</summary>
+    /// <summary>
+    /// Whether a field of this type can take a reference. True for nodes, rectangles, components, and interfaces that components may implement. False for
+    /// generic interfaces, since they are lists.
+    /// </summary>
     internal static bool CanPointTo(Type type) =>
         type == typeof(Node) || type == typeof(Rect) || typeof(Component).IsAssignableFrom(type) || (type.IsInterface && !type.IsGenericType);
 

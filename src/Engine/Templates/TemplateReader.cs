@@ -113,12 +113,15 @@ sealed class TemplateReader
         return node;
     }
 
-    /// <summary>Reads an element such as <c>Image</c>: a node with that component, to which all attributes belong that aren't the node's.</summary>
+    /// <summary>
+    /// Reads an element such as <c>Image</c>, which stands for a node with that component. Attributes that don't belong to the node set fields of the
+    /// component.
+    /// </summary>
     PatternNode? ReadGraphic(XElement element, PatternNode? parent)
     {
         var name = element.Name.LocalName;
         var type = ComponentClasses.Find(name);
-        // Only the root of a template can be anything else. ReadChild has checked all other elements.
+        // Only the root of a template can fail this check, since ReadChild has already checked all other elements.
         if (!typeof(Graphic).IsAssignableFrom(type))
         {
             Problem(element, type is null ? $"there is no component {name}" : $"{name} must stand in a node");
@@ -338,7 +341,7 @@ sealed class TemplateReader
         }
         var template = new Template(found.Name, () =>
         {
-            // Not earlier: while the fields in this node are read, they may refer to nodes above it.
+            // The node keeps its parent until now, since fields inside it may refer to nodes above it while they are read.
             found.Parent = null;
             return new Pattern(found);
         });

@@ -21,7 +21,7 @@ public static class App
     static string? sPendingLink;
     static bool sIsStarted;
 
-    /// <summary>True while a frame runs or the content is loaded. <see cref="Quit"/> then doesn't end the game at once, but afterwards.</summary>
+    /// <summary>True while a frame runs or the content is still loading. <see cref="Quit"/> then ends the game only afterwards.</summary>
     static bool sIsBusy;
 
     /// <summary>True while <see cref="Run"/> runs the frames. It ends the game itself after the last one.</summary>
@@ -177,8 +177,8 @@ public static class App
     }
 
     /// <summary>
-    /// Frees memory that is no longer needed, and soon also that of images that are no longer shown. This takes as long as a few frames, so call it while
-    /// nothing moves.
+    /// Frees memory that is no longer needed. Images that only the last screen has shown are released soon afterwards. The call takes as long as a few frames,
+    /// so use it while nothing moves.
     /// </summary>
     public static void Tidy()
     {
@@ -226,7 +226,9 @@ public static class App
     }
 
     /// <summary>Calls <see cref="WakeUp"/> if the machine has slept since the last call.</summary>
-    /// <param name="watchStart">When the stopwatch seemed to have started, at the last call. Updated for the next one.</param>
+    /// <param name="watchStart">
+    /// Start time of the stopwatch as the last call calculated it: the date and time then, minus the elapsed time. Updated by this call.
+    /// </param>
     static void NoticeSleep(Stopwatch watch, ref DateTime watchStart)
     {
         // The stopwatch stops while the machine sleeps, and then seems to have started later. Over hours, it also drifts from the calendar a little.

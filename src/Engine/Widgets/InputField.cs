@@ -56,7 +56,7 @@ public class InputField : Graphic
 
     bool IsCovered => PointerTarget.InInterface(Rect.Box.Center) is { } hit && hit.GetAbove<Canvas>() != Node.GetAbove<Canvas>();
 
-    /// <summary>The node on or below which a click doesn't end the editing; null for the field itself.</summary>
+    /// <summary>The node on which clicks don't end the editing, including everything below it. If it is null, the field itself is that node.</summary>
     public Node? EditArea { get; set; }
 
     /// <summary>True to mark the text as invalid.</summary>

@@ -122,7 +122,10 @@ public class ScrollList : ScrollView
         return index >= 0 && index < mCells.Count ? mCells[index] : null;
     }
 
-    /// <summary>Scrolls until the point at <paramref name="cellShare"/> of a row lies at <paramref name="viewShare"/> of the view.</summary>
+    /// <summary>
+    /// Scrolls to a row. Shares are from 0 for the start to 1 for the end: the point at <paramref name="cellShare"/> of the row is moved to
+    /// <paramref name="viewShare"/> of the visible area.
+    /// </summary>
     /// <param name="spacing">True to count half of the gaps around the row as part of it.</param>
     /// <param name="done">Called when the list has arrived, or when the player drags it before that; never if another jump begins first.</param>
     public void JumpTo(
@@ -311,7 +314,9 @@ public class ScrollList : ScrollView
         free.Push(cell);
     }
 
-    /// <summary>Releases all cells, the last one first. So each row gets the same cell again, which the player may be pressing.</summary>
+    /// <summary>
+    /// Releases all cells, the last one first, so that each row gets the same cell again when the list is refilled. The player may be pressing one of them.
+    /// </summary>
     void FreeAll()
     {
         for (var i = mCells.Count - 1; i >= 0; i--) Free(mCells[i]);

@@ -40,8 +40,8 @@ sealed class SurfacePart
     static void Slice(Painter painter, Print print, SKRect box, float length, Color color)
     {
         var texture = print.Texture;
-        // The print also contains what is around the surface, such as the outline. That must extend just as far beyond the widget. In the print, the surface
-        // reaches from 0,0 to length,box.Height: so the print's left and top are negative, and its right and bottom are larger than that.
+        // The print also contains what is around the surface, such as the outline. This margin must extend just as far beyond the widget. In the print, the
+        // surface reaches from 0,0 to length,box.Height. The margin lies outside: at negative coordinates, and beyond length and box.Height.
         var outer = new SKRect(
             box.Left + print.Box.Left,
             box.Top + print.Box.Top,

@@ -257,7 +257,9 @@ static unsafe class GameWindow
         InputQueue.Post(new(InputKind.PointerLost, OnCanvas(x, y)));
     }
 
-    /// <summary>Reads how the player's keyboard labels the keys that are letters on an American one.</summary>
+    /// <summary>
+    /// Reads the labels of the letter keys. They depend on the player's keyboard layout, while the game names these keys as on an American keyboard.
+    /// </summary>
     static void LearnKeys() => Keys.Learn(LabelOf);
 
     /// <summary>The label of the key that has this letter on an American keyboard.</summary>

@@ -60,7 +60,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     internal override void Resize(int width, int height)
     {
         Surface?.Dispose();
-        var framebuffer = new GRGlFramebufferInfo(fboId: 0, SKColorType.Rgba8888.ToGlSizedFormat()); // that of the window
+        var framebuffer = new GRGlFramebufferInfo(fboId: 0, SKColorType.Rgba8888.ToGlSizedFormat()); // 0 is the framebuffer of the window
         using var target = new GRBackendRenderTarget(width, height, sampleCount: 0, kStencilBits, framebuffer);
         Surface = SKSurface.Create(mContext, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }

@@ -9,7 +9,7 @@ public sealed class Actor
     /// <summary>Number of the actor in position messages; null if it is never in them.</summary>
     public sbyte? Index;
 
-    /// <summary>The components by type, and those of a type by id.</summary>
+    /// <summary>The components, by their type and then by their id.</summary>
     public Dictionary<string, Dictionary<string, Comp>> Comps = [];
 
     /// <summary>The components that can be in position messages, by their numbers there.</summary>

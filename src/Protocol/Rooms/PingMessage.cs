@@ -12,7 +12,7 @@ public sealed class PingMessage
     public const string PosY = "y";
     public const string IS_TIMER_NEEDED = "itn";
 
-    /// <summary>Position of a ping that names none. If the ping marks a place, the clients choose one next to the sender.</summary>
+    /// <summary>Stands for "no position". If a ping without a position marks a place, the clients choose a place next to the sender.</summary>
     public static readonly Vector2 NoPosition = Vector2.Zero;
 
     public RoomId PlayerId { get; set; } = new("");

@@ -9,7 +9,8 @@ namespace Quorrels;
 /// </summary>
 sealed class InputCommands
 {
-    // Differs from the mouse (0) and from the fingers on a real touch screen.
+    // Number of the finger that taps and drags. It must differ from the mouse, which is 0, and from the fingers on a real touch screen, which are counted from
+    // 1.
     const int kTapFinger = 20;
     const float kTapTimeout = 3;
 

@@ -19,7 +19,9 @@ static class SoundCommands
         commands["listen"] = line => Do(() => Record(line.Rest));
     }
 
-    /// <summary>Lets the microphone play a recording, or silence if no file is given. "none" stands for the real microphone, if there is one.</summary>
+    /// <summary>
+    /// Replaces the microphone's input with a recording, or with silence if no file is given. "none" restores the real microphone, if there is one.
+    /// </summary>
     static void ChangeMicrophone(string file) => Microphone.Pretended = file switch
     {
         "none" => null,

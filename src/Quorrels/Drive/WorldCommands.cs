@@ -67,7 +67,9 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         DesktopNotices.Choose(notice.Tag);
     }
 
-    /// <summary>Reports the server's address for other games. Time passes normally from now on, as it does for them.</summary>
+    /// <summary>
+    /// Reports the server's address, so that other games can connect. From now on time also passes between commands, as it does in those games.
+    /// </summary>
     IEnumerable<object?> Open()
     {
         time?.Release();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Records for each pixel which part of the screen hides it. The parts are added from front to back.</summary>
+/// <summary>Records for each pixel which part of the screen hides everything behind it. The parts are added from front to back.</summary>
 sealed class Cover(int width, int height)
 {
     /// <summary>Opacity, out of 255, from which nothing behind can be recognised.</summary>

@@ -7,8 +7,8 @@ namespace Quorrels;
 static class Covering
 {
     /// <summary>
-    /// Whether the upper node may cover the lower one. For that, it or one of its parents needs a <see cref="MayCover"/>. A screen that has one may
-    /// still not cover other screens, except the home screen.
+    /// Whether the upper node may cover the lower one. The upper node or one of its parents needs a <see cref="MayCover"/> for that. Even with one, a screen
+    /// may cover no other screen except the home screen.
     /// </summary>
     /// <param name="isMe">True if the lower node is the local player's figure, which not every <see cref="MayCover"/> allows to be covered.</param>
     internal static bool IsMeant(Node above, Node below, bool isMe = false)

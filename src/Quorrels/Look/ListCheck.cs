@@ -6,7 +6,7 @@ namespace Quorrels;
 /// <summary>Finds panels, images and figures that a list cuts off, however far it is scrolled.</summary>
 static class ListCheck
 {
-    /// <summary>Share of an image that may be cut off. If more than the second share is cut off, the image is outside the list on purpose.</summary>
+    /// <summary>Share of an image that may be cut off, and share from which the image is outside the list on purpose.</summary>
     const float kMaxLost = 0.03f, kNotShown = 0.9f;
 
     /// <summary>Opacity below which an element is fading in or out.</summary>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Finds rings around other buttons than the one that Enter presses.</summary>
+/// <summary>Finds rings around the wrong buttons. A ring should mark the button that the Enter key presses.</summary>
 static class RingCheck
 {
     internal static void Run(List<Finding> findings)

@@ -9,7 +9,7 @@ static class WordCheck
     /// <summary>Smallest readable font size, in canvas units.</summary>
     const float kMinFontSize = 17;
 
-    /// <summary>Share of a text that may be outside the window, and share from which the text is hidden on purpose.</summary>
+    /// <summary>Share of a text that may be outside the window, and share from which the text counts as hidden on purpose.</summary>
     const float kMaxOutside = 0.06f, kMeantOutside = 0.9f;
 
     /// <summary>Opacity below which a text is fading in or out.</summary>

@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>Rules of the party mode. Times are in seconds.</summary>
+/// <summary>Rules of Pool Party. Times are in seconds.</summary>
 [Table("party")]
 public sealed record PartyRules
 {
@@ -45,7 +45,7 @@ public sealed record LavaRules(
     double SpeedsUp, double SlowsDown, double LastSteps, int Points)
 {
     /// <summary>Choices from which one wave is drawn.</summary>
-    /// <param name="Patterns">Patterns of floors that are hit, by the numbers that clients know.</param>
+    /// <param name="Patterns">Possible patterns of the glowing quarters of the wheel, which hit the floors below them, as numbers of `PATTERN`.</param>
     /// <param name="Turns">Fewest and most quarter turns of the wheel.</param>
     public sealed record Wave(int[] Patterns, int[] Turns);
 }

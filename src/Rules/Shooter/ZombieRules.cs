@@ -17,8 +17,8 @@ public sealed record ZombieRules(Dictionary<string, ZombieRules.Toy> Kinds, Zomb
     public sealed record Wave(Dictionary<string, int> Kinds, float Every);
 
     /// <summary>
-    /// After the last wave in the table, this wave is repeated, each time with more and stronger toys: the factors for their number and health apply once
-    /// more for each further wave. Of these waves, only one in `BossEvery` has a boss.
+    /// Rules for the waves after the last one in the table. They repeat that last wave with more and stronger toys: with each further wave, the number of toys
+    /// is multiplied by `CountTimes` and their health by `HealthTimes`. Only one in `BossEvery` of these waves has a boss.
     /// </summary>
     public sealed record AfterRules(float CountTimes, float HealthTimes, int BossEvery);
 

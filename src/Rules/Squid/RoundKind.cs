@@ -9,8 +9,11 @@ namespace Rules;
 /// <param name="Name">Text on that card.</param>
 /// <param name="Title">Title of the screen that shows the participants.</param>
 /// <param name="Wins">Text that says how a squad wins. {0} is the number of members who must pass.</param>
-/// <param name="IsCounted">True if several members of a squad must pass for it to win. Otherwise one is enough: all win together or the first decides.</param>
+/// <param name="IsCounted">
+/// True if several members of a squad must pass for the squad to win. False if one is enough, since the squad plays together or the first player to pass
+/// decides the round.
+/// </param>
 /// <param name="Rule">Text shown before the round begins; null for rounds that explain themselves.</param>
-/// <param name="IslandRule">Text shown before the round on the island, where nobody is eliminated; null if it is `Rule` there, too.</param>
+/// <param name="IslandRule">Text shown instead of `Rule` on the island, where nobody is eliminated; null if `Rule` is shown there, too.</param>
 public sealed record RoundKind(string Task, string Stage, string Key, string Backdrop, string Icon, string Name, string Title, string Wins, bool IsCounted,
     double Seconds, string? Rule, string? IslandRule);

@@ -35,7 +35,7 @@ public static class BackendServices
         services.AddSingleton<HandshakeQueue>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
-        // Of the classes registered above, only this one needs more than those.
+        // RoomAccounts is the only class registered above whose constructor asks for types that aren't registered yet.
         foreach (Type dependency in DependenciesOf(typeof(RoomAccounts))) services.AddWithDependencies(dependency, known);
         foreach (Type service in sServices) services.AddWithDependencies(service, known);
     }

@@ -8,7 +8,7 @@ namespace Server;
 
 /// <summary>
 /// Refuses calls that the game never sends, such as ones with very long texts or lists. These might be stored, and would then be read with the account
-/// each time. Also charges the size of calls to the callers' bills.
+/// each time. Also adds the size of each call to the caller's <see cref="Bill"/>, so that players who send too much have to wait.
 /// </summary>
 public sealed class CallLimits(Bills bills) : Interceptor
 {

@@ -7,7 +7,8 @@ using Status = Api.Status;
 namespace Server;
 
 /// <summary>
-/// Answers calls. The work for a call runs in a transaction, which is saved only if the answer is a success. Every answer contains the server's time.
+/// Answers the clients' calls to the backend. The work for a call runs in a transaction, which is saved only if the reply reports success. Every reply contains
+/// the server's time.
 /// </summary>
 public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, Bans bans, Bills bills)
 {

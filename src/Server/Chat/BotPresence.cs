@@ -195,7 +195,10 @@ public sealed class BotPresence
         else mNextInvitation.Clear();
     }
 
-    /// <summary>Shows the players' friends among the bots as playing if a room has filled a seat with them. Only friends see that a bot is playing.</summary>
+    /// <summary>
+    /// Sets the status of bots that fill a seat in a room to "in a match". Checks only bots that are friends of a player in the chat, since nobody else
+    /// receives their status.
+    /// </summary>
     void ShowFriendsInRooms(List<ChatUser> users)
     {
         var friends = users.SelectMany(FriendsOf).Distinct();

@@ -134,7 +134,7 @@ public sealed class ChatHub
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
-    /// <summary>Reads the player's friends and blocks from the backend again, then calls `then`. If the player leaves meanwhile, nothing happens.</summary>
+    /// <summary>Reads the player's friends and blocks from the backend, then calls `then`. If the player leaves meanwhile, nothing happens.</summary>
     void ReadTies(ChatUser user, Action then)
     {
         user.TiesRequested++;
@@ -479,7 +479,7 @@ public sealed class ChatHub
             .PutLongs(ChatCommands.NUMBERS, [.. shown.Select(line => line.Number)]).PutObjects(ChatCommands.MESSAGES, shown.Select(line => line.Message)));
     }
 
-    /// <summary>Lets a bot answer in its channel with a player, one answer at a time.</summary>
+    /// <summary>Lets a bot answer a player's message in their common channel after a while. Does nothing if the bot is about to answer already.</summary>
     void LetAnswer(ChatChannel channel, string botId, string playerId)
     {
         if (channel.IsAnswering) return;

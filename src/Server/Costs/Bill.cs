@@ -15,7 +15,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     /// <summary>Share of one thread's time that a player's requests can take all the time without running into debt.</summary>
     const double kThreadShare = 0.5;
 
-    /// <summary>Bytes per second that can permanently be sent by the player or because of them.</summary>
+    /// <summary>Bytes per second that a player can send, or cause the server to send, all the time without running into debt.</summary>
     const double kBytesPerSecond = 400_000;
 
     /// <summary>Bytes charged for each message in addition to its size.</summary>

@@ -7,7 +7,7 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
-/// <summary>Keeps a <see cref="Bill"/> for each player and each household.</summary>
+/// <summary>Keeps the <see cref="Bill"/> of each player and household, which records what their requests have lately cost the server.</summary>
 public sealed class Bills(ServerClock clock)
 {
     const string kBearer = "Bearer ";
@@ -15,7 +15,10 @@ public sealed class Bills(ServerClock clock)
 
     readonly ConcurrentDictionary<string, Bill> mBills = new();
 
-    /// <summary>Paid bills that an open connection may still use. Their players must not get a second one.</summary>
+    /// <summary>
+    /// Bills without debt that were removed from <see cref="mBills"/>, but that an open connection may still use. They are reused, so that no player has two
+    /// bills.
+    /// </summary>
     readonly ConcurrentDictionary<string, WeakReference<Bill>> mPaid = new();
 
     /// <summary>Players by the session tokens that have proved to be theirs. Calls with any other token are charged to their connection.</summary>

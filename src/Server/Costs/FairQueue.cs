@@ -1,13 +1,13 @@
 namespace Server;
 
 /// <summary>
-/// Work that waits for one of the server's threads. Players owe what their requests cost the server, as their <see cref="Bill"/> says. The player who owes
-/// least has the next turn, and each player's work is done in its order. A player who owes too much waits until they have paid. So a player who requests a lot
-/// hardly delays the others.
+/// Work that waits for one of the server's threads. What a player's requests cost the server is a debt on their <see cref="Bill"/>, which shrinks as time
+/// passes. The player who owes least has the next turn, and a player who owes too much has to wait, so a player who requests a lot hardly delays the others.
+/// Each player's own work is done in the order in which it was added.
 /// </summary>
 public sealed class FairQueue
 {
-    /// <summary>Number of waiting pieces of work from which on <see cref="WaitForSpace"/> makes a player's connections wait.</summary>
+    /// <summary>Pieces of work that may wait for one player. Once there are as many, <see cref="WaitForSpace"/> makes the player's connections wait.</summary>
     const int kMaxWorkPerPlayer = 16;
 
     /// <summary>
@@ -50,7 +50,7 @@ public sealed class FairQueue
     }
 
     /// <summary>Adds work for a player. Returns false if the queue is closed; the work is never done then.</summary>
-    /// <param name="kind">Name for work that takes about the same time; empty for work that is always short.</param>
+    /// <param name="kind">Names the kind of work, of which the queue measures the average duration; empty for work that is always short.</param>
     public bool Add(Bill payer, Action action, string kind = "")
     {
         lock (mGate)
@@ -101,8 +101,8 @@ public sealed class FairQueue
     }
 
     /// <summary>
-    /// Completes when the player may add more work. If too much of it is waiting already, that is as soon as some of it is done. Otherwise, it is as soon as
-    /// the player no longer owes too much.
+    /// Completes when the player may add more work. A player with <see cref="kMaxWorkPerPlayer"/> pieces of waiting work has to wait until one of them is done.
+    /// Any other player only has to wait while they owe too much.
     /// </summary>
     public ValueTask WaitForSpace(Bill payer)
     {
@@ -151,7 +151,7 @@ public sealed class FairQueue
         return true;
     }
 
-    /// <summary>Lets the queue accept no further work. Work that is already waiting is still done, without delay even for players who owe too much.</summary>
+    /// <summary>Closes the queue to new work. Work that is already waiting is still done, without delay even for players who owe too much.</summary>
     public void Close()
     {
         lock (mGate)

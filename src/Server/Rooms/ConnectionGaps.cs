@@ -13,7 +13,7 @@ public sealed class ConnectionGaps
 
     public void MessageReceived(DateTimeOffset now)
     {
-        // Endless for the first message, so what arrives in the first second counts as delayed, too.
+        // Before the first message, the silence counts as endless, so all messages within a second of the first one count as delayed, too.
         TimeSpan silence = now - mLastMessageAt;
         // The short pauses between the messages of a burst don't replace the gap before it.
         if (!IsInBurst(now) || silence > mGap)

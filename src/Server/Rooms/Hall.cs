@@ -5,13 +5,16 @@ using Server.Voice;
 
 namespace Server.Rooms;
 
-/// <summary>Where players arrive: signs them in and finds or opens the room they ask for.</summary>
+/// <summary>Runs all rooms of the server. Signs players in, and finds or opens the room that a player asks for.</summary>
 public sealed class Hall
 {
     /// <summary>Key in a join request: id of the friend who invited the player or whom the player saw in the room.</summary>
     const string kFriendKey = "data";
 
-    /// <summary>Longest text in a message to a room or a chat, in characters. Others may receive it, and it may stay in the room's state.</summary>
+    /// <summary>
+    /// Longest text in a message to a room or a chat, in characters. It is limited because the server may send the text on to other players or keep it in the
+    /// room's state.
+    /// </summary>
     const int kMaxTextLength = 1000;
 
     /// <summary>Seconds until the account service is asked again after a failure.</summary>
@@ -270,7 +273,7 @@ public sealed class Hall
         Room destination = toPublicRoom ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
         if (toPublicRoom)
         {
-            // This may split the party and give the room a new one, so it comes first.
+            // PlayTogether may split the party and give the room a new one, so it has to run before room.Party is used.
             room.PlayTogether(room.Visitors.Select(visitor => visitor.Account!));
             room.Party.WentOutFrom = (room.Code, room.Plan);
             destination.VisitingParties.Add(room.Party);
@@ -332,8 +335,8 @@ public sealed class Hall
     bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { AtResults.Count: > 0 };
 
     /// <summary>
-    /// Finds the room to which a code leads. If there is none, opens a room with this code, provided that a bot has invited players there or the request names
-    /// a mode: the code may belong to a room that has closed. Returns null otherwise, or if the player has tried too many wrong codes.
+    /// Finds the room to which a code leads. If there is none, opens a room with this code if a bot has invited players to it, or if the request names a mode,
+    /// as it does for a room that has closed. Returns null if no room is found or opened, or if the player has tried too many wrong codes.
     /// </summary>
     Room? FindOrOpen(JoinRequest request, RoomPlayer player, KeyValues data)
     {

@@ -49,7 +49,7 @@ sealed class Parties
         Room? own = RoomWith(code);
         if (own?.Visitors.Count > 0) return own;
         if (At(code) is not { } party) return null;
-        // If the player can't follow the party, its empty room will do. If that is gone, the leader may be with other friends.
+        // If the player can't follow the party, they get the empty room with this code. If that has closed, the leader may be with other friends.
         return WherePartyIs(party, code, player) ?? own ?? WhereLeaderIs(party, code, player);
     }
 
@@ -85,8 +85,8 @@ sealed class Parties
     }
 
     /// <summary>
-    /// Finds the room where the leader of the party's first room is now. It must be the leader's own room, or that of friends who were in one party with this
-    /// one before a split. Null if there is no such room, or if the player was kicked.
+    /// Finds the room where the leader of the party's first room is now. It must be the leader's own room, or belong to a party that was one with the given
+    /// party before a split. Null if there is no such room, or if the player was kicked.
     /// </summary>
     Room? WhereLeaderIs(PartyOfFriends party, string code, RoomPlayer player)
     {
@@ -137,7 +137,7 @@ sealed class Parties
     /// </summary>
     public void SplitIfApart(Room room)
     {
-        // A player alone stays with the party. So does everybody if it has only one room code, since each group needs a code of its own.
+        // A single player stays with the party. A party with only one room code can't be split, since each group needs a code of its own.
         if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
         // This room gets a new party. The old one stays with the others.
         PartyOfFriends others = room.Party;
@@ -173,7 +173,7 @@ sealed class Parties
         foreach (var expired in mClosed.FindAll(IsForgotten))
         {
             mClosed.Remove(expired);
-            // Without a party, the saved one is deleted.
+            // Null deletes the saved party.
             mLoop.Run(mWorld.Accounts.KeepPartyAsync(expired.Party.FirstCode, party: null));
         }
     }
@@ -184,7 +184,7 @@ sealed class Parties
 
     static bool IsIn(Room room, string? playerId) => room.Visitors.Any(visitor => visitor.Account!.Id == playerId);
 
-    /// <summary>The newest room with this code. While a party moves on, its old and its new room have the same one.</summary>
+    /// <summary>The newest room with this code. While a party moves to its next room, the old and the new room have the same code.</summary>
     Room? RoomWith(string code) => mRooms.FindLast(room => room.Code == code);
 
     /// <summary>True if the party's time is over and none of its rooms is open again.</summary>

@@ -97,7 +97,8 @@ public sealed class PartyOfFriends
     }
 
     /// <summary>
-    /// Splits off a party for the room with this code, which then no longer leads to the others. Both parties keep all members and kicks.
+    /// Creates a party of its own for the room with this code. The code then no longer leads to the other rooms of this party. Both parties keep all members
+    /// and kicks.
     /// </summary>
     public PartyOfFriends SplitOff(string code)
     {

@@ -24,7 +24,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Ids of players whom the leader has invited, the latest last.</summary>
     readonly List<string> mInvited = [];
 
-    /// <summary>The friends who would miss a match, as last reported to the room.</summary>
+    /// <summary>
+    /// The members of the party who are still at the results, as last sent to the players in the room. They would miss a match that begins now.
+    /// </summary>
     IReadOnlyList<RoomPlayer> mReportedAtResults = [];
     bool mIsBotAnswering;
 
@@ -327,7 +329,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Frees the seat of a disconnected player or a bot.</summary>
     protected abstract void GiveUpSeat(RoomPlayer account);
 
-    /// <summary>Tells the room which friends would miss a match that begins now.</summary>
+    /// <summary>
+    /// Sends everybody in the room the names of the party's members who are still at the results, since these would miss a match that begins now.
+    /// </summary>
     public void TellWhoMayFollow()
     {
         mReportedAtResults = Party.AtResults;

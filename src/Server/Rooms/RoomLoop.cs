@@ -99,7 +99,7 @@ public sealed class RoomLoop(RoomWorld world)
     }
 
     /// <summary>Waits for a task and continues with its result on the rooms' thread.</summary>
-    /// <param name="otherwise">Called there instead if the task has failed.</param>
+    /// <param name="otherwise">Called on the rooms' thread if the task has failed.</param>
     public async void Await<T>(Task<T> task, Action<T> then, Action? otherwise = null)
     {
         Bill payer = Bill.Current;

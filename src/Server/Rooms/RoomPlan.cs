@@ -12,7 +12,8 @@ public sealed record RoomPlan(string EventId, GameMode Mode, GameMap Map, string
     public bool IsClassic => GameModes.All[Mode].IsClassic;
 
     /// <summary>
-    /// How many players a room takes. A solo battle royale has a size of its own, and so may a variant; otherwise that of the mode counts.
+    /// How many players a room takes. Solo battle royales and some variants of the rules have a size of their own. All other rooms have the size for their
+    /// mode.
     /// </summary>
     public LobbyRules.SizeRules SizeIn(LobbyRules lobby) =>
         lobby.Rooms.GetValueOrDefault(IsSolo ? "solo" : Rules) ?? lobby.Rooms[GameModes.All[Mode].Numbers];

@@ -147,7 +147,7 @@ public sealed class RoomServer : IAsyncDisposable
             var secure = new SslStream(socket.GetStream());
             using var timeout = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
             timeout.CancelAfter(LinkLimits.Handshake);
-            // Returns when there is something to read. Silent callers don't count as handshakes, since AwaitDelivery waits for those.
+            // Waits until there is something to read. The handshake is counted only after that, so that AwaitDelivery doesn't wait for silent callers.
             await socket.Client.ReceiveAsync(Memory<byte>.Empty, timeout.Token).ConfigureAwait(false);
             Visitor visitor = await ShakeHandsAsync(secure, caller, bill, place, timeout.Token).ConfigureAwait(false);
             // From now on, the link frees the place when it closes.

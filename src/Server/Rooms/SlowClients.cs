@@ -9,7 +9,7 @@ public sealed class SlowClients(ServerClock clock)
     /// <summary>Greatest number of remembered households. If there are more, all are forgotten to save memory, and have their full time again.</summary>
     const int kMaxHouseholds = 10_000;
 
-    /// <summary>Seconds for which others wait at most for the slow clients of a household, that is of one internet connection.</summary>
+    /// <summary>Longest time that the slow clients of a household can keep others waiting, in seconds. A household is one internet connection.</summary>
     const double kMaxWait = 25;
 
     /// <summary>Seconds of waiting that a household regains each second.</summary>

@@ -143,7 +143,7 @@ public sealed class LocalStoreTests : IDisposable
         await released;
         Assert.Equal(1, LocalStorage.Instance.GetInt("kept"));
 
-        // Or nobody may read the file for a moment. This doesn't affect root.
+        // The same if the permissions of the file forbid reading it for a moment. Root could still read it.
         if (OperatingSystem.IsWindows()) return;
         var file = StoreFile;
         File.SetUnixFileMode(file, UnixFileMode.None);

@@ -40,7 +40,7 @@ public sealed class DollsHouseTests : IDisposable
         Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
     }
 
-    /// <summary>Checks the names without the player's head, and then with the head in each room, because it pushes names aside.</summary>
+    /// <summary>Checks the names first without the icon of the player's head, and then with the head in each room, since the head pushes names aside.</summary>
     [Theory]
     [InlineData(GameMap.MANSION, "map_mansion")]
     [InlineData(GameMap.PRISON, "map_jb")]

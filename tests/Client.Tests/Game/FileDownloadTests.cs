@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>Downloaded files: each is fetched only once, and none is kept that is broken or would lie outside its folder.</summary>
+/// <summary>Tests that each file is downloaded only once, and that broken files and files outside their folder aren't kept.</summary>
 public sealed class FileDownloadTests : IDisposable
 {
     static readonly byte[] sPicture =

@@ -119,14 +119,14 @@ public sealed partial class FolderTests
         static bool FillsData(MemberInfo member) =>
             member.DeclaringType == typeof(PopUp.Data) && member.Name is nameof(PopUp.Data.Add) or "set_Item";
 
-        // Whether the user is declared in the file of each screen that it opens. If it names none, the file of any screen will do.
+        // Whether the class `user` is declared in the file of each screen that it opens. If it names no screen, the file of any screen will do.
         bool FillsOwnScreen(Type user, List<MemberInfo> opened)
         {
             if (opened.Count == 0) return SharesFile(user, screens);
             return opened.TrueForAll(id => SharesFile(user, ClassesOf(id)));
         }
 
-        // Whether one of the classes is declared in the same file as the user.
+        // Whether one of the classes is declared in the same file as the class `user`.
         bool SharesFile(Type user, IEnumerable<Type> classes) => classes.Any(type => files[NameOf(type)].Intersect(files[NameOf(user)]).Any());
 
         // The component in the screen's template, and the classes from which it derives.

@@ -26,7 +26,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     {
         mGame.Dispose();
         mContent.Delete(recursive: true);
-        // The catalogue is read only once, and other tests need the real one. A game with the real content reads it again.
+        // The catalogue is read only once for all tests. Other tests need the real one, so a game with the real content reads it again.
         using (TestGame.BeforeTest()) GameElementManager.Reload();
     }
 

@@ -90,7 +90,7 @@ public sealed class MatchWorthTests : IDisposable
         var points = new Dictionary<string, int> { ["Ann"] = 3, ["Bob"] = 9, ["Cat"] = 6 };
         var players = points.Keys.Select(name => new Protocol.Rooms.Player { Id = name, Avatar = new() { DisplayName = name } });
         var template = Content.Get<Template>("BoxOfficeRack")!;
-        // The view fills its parent. Any node with a size will do as one, here another copy of the view.
+        // The view fills its parent, which can be any node with a size. Here, another copy of the view serves as the parent.
         var parent = template.Make();
         parent.Rect!.Size = new(1490, 556);
         var view = template.Make(parent).Get<QZGameEndPlayerCardsView>()!;

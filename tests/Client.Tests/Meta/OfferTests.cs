@@ -2,7 +2,7 @@ using Api;
 
 namespace Client.Tests;
 
-/// <summary>Which offers the player sees, and how long the client keeps them.</summary>
+/// <summary>Tests which offers the player sees, and how long the client keeps them.</summary>
 public sealed class OfferTests : IDisposable
 {
     const long kNow = 1_700_000_000;

@@ -4,7 +4,7 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>Which items can be rented, and which are rented now.</summary>
+/// <summary>Tests which items can be rented, and which ones count as rented.</summary>
 public sealed class RentalTests : IDisposable
 {
     const long kNow = 1_700_000_000;
@@ -29,7 +29,7 @@ public sealed class RentalTests : IDisposable
     [Fact]
     public void Only_items_with_an_unexpired_rental_count_as_rented()
     {
-        // BP-X isn't a rental, and that of the hat has just ended.
+        // BP-X isn't a rental, and the rental of the hat has just ended.
         mRentals.SetUpPlayerDetails(new Lent(("BP-X", "BP-X", kNow + 60), ("rent_hat", "hat", kNow), ("rent_cap", "cap", kNow + 60)));
         Assert.Equal(["cap"], mRentals.GetActiveRentals().Select(rental => rental.appliedTo));
         Assert.Equal((true, false), (mRentals.CanRent("hat"), mRentals.CanRent("cap")));

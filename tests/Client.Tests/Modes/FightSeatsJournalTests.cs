@@ -98,7 +98,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         EndWith(winner: Ids.SQUADB);
         Step("the others are offered another match", () =>
         {
-            // The staged room itself has had no status until now. The screen notices the lobby below only if that changes a status, not if it adds the first.
+            // The staged room has no status yet, so it gets one here. The screen reacts only when an existing status changes, as it does to LOBBY below.
             Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
             Change(Types.GAME, Ids.GAME, Types.TIMER, new Timer { TimeLeft = 20_000, TimeFull = 20_000 }, Ids.PLAYER_REPLAY_TIMER);
         });
@@ -176,7 +176,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         };
         // All calls to the server fail at once.
         NetworkTrouble.LossPercent = 100;
-        // So does the check whether the server can be reached. Otherwise, it would wait for the server's address.
+        // The check whether the server can be reached then fails at once, too. Without this, it would first wait for the server's address.
         ServerAddress.Ready = Task.CompletedTask;
         Step("is paid", () =>
         {

@@ -96,7 +96,10 @@ sealed class Journal : IDisposable
         mSent.Clear();
     }
 
-    /// <summary>Records the looks of a visible node if they have changed or it has just appeared. Adds a line if that is worth one.</summary>
+    /// <summary>
+    /// Records the looks of a visible node if they have changed or the node has just appeared. Adds a line about it, unless the node has only reappeared
+    /// together with its parent or has nothing to describe.
+    /// </summary>
     void RecordChange(string path, string[] looks, HashSet<string> visibleBefore)
     {
         bool wasVisible = visibleBefore.Contains(path);

@@ -170,7 +170,7 @@ public sealed class SquidJournalTests : StagedSquid
         TestGame.Until(() => Scenes.Active != scene);
     }
 
-    /// <summary>Leaves the groove and returns to it, which the biscuit survives.</summary>
+    /// <summary>Moves the pin out of the groove and back again. The biscuit cracks a little, but doesn't break.</summary>
     void Stray()
     {
         foreach (string key in (string[])["W", "S"])

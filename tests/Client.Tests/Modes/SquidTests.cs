@@ -73,8 +73,8 @@ public sealed class SquidTests
     }
 
     /// <summary>
-    /// Touching the inner edge of the groove costs nothing for 0.2 s. Beyond the outer edge the biscuit cracks at once. After that, it cracks every 0.08 s.
-    /// The edge is a square: a pin at x = 0 is inside it, and one at x = 20 outside.
+    /// Inside the inner edge of the groove, the pin cracks the biscuit after 0.2 s; outside the outer edge, at once. Another crack follows every 0.08 s. In
+    /// this test, each edge is a square: a pin at x = 0 is inside, and one at x = 20 outside.
     /// </summary>
     [Theory]
     [InlineData(ColliderType.Inner, 0, 0.15f, 0)]

@@ -38,7 +38,7 @@ public abstract class StagedFight : StagedMatch
         var stats = CopyStats(victim);
         stats.isKilled = true;
         stats.killStreak = 0;
-        // The victim's stats also say who caused the knock-out, and how many points each of them gets for it.
+        // The victim's stats also name the attacker and the helper, and hold the points that these two get for the knock-out.
         stats.killerId = by;
         stats.killScore = kKillPoints;
         stats.assistPlayerId = helper;

@@ -106,7 +106,7 @@ public abstract class StagedMatch : IDisposable
         Assert.False(Quorrels.PlayerFigures.IsMeOutOfView, $"After \"{what}\" the camera doesn't show the local player");
     }
 
-    /// <summary>Lets some seconds pass and records what has changed, once for each number.</summary>
+    /// <summary>For each number, lets that many seconds pass and records what has changed.</summary>
     protected void RecordAfter(params float[] seconds)
     {
         foreach (float pause in seconds) Step($"{pause} s later", () => { }, pause);

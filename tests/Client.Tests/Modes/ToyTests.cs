@@ -74,7 +74,7 @@ public sealed class ToyTests
         var toy = new Node("Prototype").Add<ZombiePrototype>();
         toy.OnMoveInput(new(0, 2));
         toy.OnAimInput(new(-3, 0));
-        // For a formation, a toy always counts as turned. Its aim stays as it is.
+        // RotateTowards always reports that the toy has turned, but leaves the toy's aim as it is.
         Assert.True(new ZombieFormationGroup.ZombieAgent(toy.Node).RotateTowards(90));
         Assert.Equal((Vector2.UnitY, -Vector2.UnitX), (toy.CachedMoveInput, toy.CachedAimInput));
         Assert.Throws<NotSupportedException>(() => toy.GetHasPath());

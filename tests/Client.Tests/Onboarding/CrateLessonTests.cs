@@ -5,7 +5,7 @@ using static Client.CrateTutorialSteps;
 
 namespace Client.Tests;
 
-/// <summary>The tutorial that leads a new player from the first crate to the hero's next level.</summary>
+/// <summary>Tests the tutorial that leads a new player from the first crate to the hero's next level.</summary>
 public sealed class CrateLessonTests : IDisposable
 {
     /// <summary>Seconds to wait after a step has appeared, since the tutorial ignores clicks beside the highlighted button at first.</summary>

@@ -68,7 +68,7 @@ public sealed class ScreenStackTests : IDisposable
             Write(used, File.ReadAllText(Path.Combine(GameFolders.Content, used)));
         mGame = TestGame.BeforeTest(mContent.FullName);
         mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
-        // The first screen needs the game manager. If a test created it, its endless loops would keep that test from ending.
+        // Creates the game manager, which the first screen needs. If it were created during a test, its endless loops would keep the test from ending.
         App.Post(() => GameManager.GetInstance());
         App.Advance(0.1f);
     }

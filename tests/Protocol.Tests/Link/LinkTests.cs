@@ -101,7 +101,7 @@ public class LinkTests
         try
         {
             for (int i = 0; i < 1000; i++) ErrorOutput.WriteLine("Provoked: " + i);
-            // No more lines with this word are written, so nobody asks for the description.
+            // The limit for lines that begin with this word is reached, so the line isn't even composed.
             ErrorOutput.WriteLine("Provoked:", () => throw new InvalidOperationException("described for nobody"));
             ErrorOutput.WriteLine("Another fault");
         }
@@ -135,7 +135,7 @@ public class LinkTests
         for (int i = 0; i < kMessages; i++)
         {
             pair.Client.Send("I-QA", small, room: 1);
-            // Otherwise more bytes might wait than a link keeps for a slow reader.
+            // Waits now and then for the server to catch up, since the link ends if too many bytes wait to be sent.
             if (i % 20_000 == 0) await pair.Client.WaitForRoundTrip();
         }
         await all.Task.WaitAsync(Pair.Timeout);

@@ -80,7 +80,7 @@ public sealed class AccountTests
         Assert.NotEqual(guest.Id, host.Id);
         if (isStoreOfOlderVersion)
         {
-            // Older versions didn't store who the host is. It must be the first player who registered within ten seconds of the server's first start.
+            // Older versions didn't store who the host is. The server then chooses the first player who registered within ten seconds of its first start.
             accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
             SetRegistered(host, 4);
             SetRegistered(guest, 15);
@@ -100,7 +100,7 @@ public sealed class AccountTests
         {
             ("host-3", host.Id),
             ("host-4", "somebody else"), // an account that is missing in a restored backup
-            ("host-4", guest.Id), // By now the server knows this device, but as the host's.
+            ("host-4", guest.Id), // The game remembers a guest's account, but the server already knows the device as the host's.
         })
         {
             server.HostDevice = device;

@@ -24,7 +24,8 @@ public sealed class CalendarTests : IDisposable
         var chance = new Random(seed);
         if (isFirstStartWrong)
         {
-            // The first date is too early, or more than 300 days too late. Otherwise its season would come again during the test, and with it the pass.
+            // The first date is too early, or more than 300 days too late. If it were only a little too late, the test would reach the season of that date, and
+            // the pass would come back.
             bool isTooLate = chance.Next(2) == 0;
             mDaysToRightDate = isTooLate ? chance.Next(-4_000, -300) : chance.Next(4_000);
             Win();

@@ -12,7 +12,7 @@ public sealed class MishapTests
     const string kEventWithFee = "TDMRB";
     const int kFee = 25;
 
-    /// <summary>ID of a game of party matches, which the player is reported to have played to its end.</summary>
+    /// <summary>ID of a game from Pool Party. Each reported result says that the player has played this game to its end.</summary>
     const string kPartyGame = "ptb";
 
     [Fact]

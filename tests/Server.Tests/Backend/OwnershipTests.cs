@@ -150,8 +150,8 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     /// <summary>
-    /// Levels didn't always open modes. Players who have already passed the levels of Hide &amp; Seek and Jailbreak get both modes when they next gain
-    /// experience.
+    /// In earlier versions, levels didn't unlock modes. Players who have already passed the levels of Hide &amp; Seek and Jailbreak get both modes when they
+    /// next gain experience.
     /// </summary>
     [Fact]
     public async Task Gaining_experience_also_unlocks_missing_modes_of_earlier_levels()

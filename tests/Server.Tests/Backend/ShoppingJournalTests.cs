@@ -16,7 +16,7 @@ public sealed class ShoppingJournalTests : IDisposable
     [Fact]
     public void Purchases_sales_and_video_ads_cost_and_pay_what_was_recorded() => mLife.Do((call, game) =>
     {
-        // Each step below records facts of its own, so the journal has nothing to compare.
+        // This journal needs no function that looks for changes, since each step below passes the lines to record.
         var journal = new Journal("shopping");
         GameRecord newcomer = StagedLife.Copy(game);
         foreach (string currency in (string[])["gold", "gem", KnownItems.CrateKey]) newcomer.Wallet[currency] = 100_000;

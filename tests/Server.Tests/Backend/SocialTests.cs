@@ -341,7 +341,7 @@ public sealed class SocialTests
         Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
         var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
         var third = await server.NewPlayerAsync("device-3");
-        // The notification names the reward, unless Moss has already earned the most.
+        // The notification names the reward, unless Moss has already earned the maximum for inviting friends.
         foreach (var (friend, earned, reward) in new[] { (pip, kMaxReferralGems - kReferralGems, "gem"), (third, kMaxReferralGems, "") })
         {
             AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", $"{earned}");
@@ -375,7 +375,7 @@ public sealed class SocialTests
 
         Assert.Equal(ErrorCode.Success, await Act("msg-gift", action));
         await Act("msg-gift", "read");
-        Assert.Equal(gold + 100, await player.CoinsAsync("gold")); // what the message says
+        Assert.Equal(gold + 100, await player.CoinsAsync("gold")); // the amount that the message promises
         await Act("msg-hello", "Delete"); // capital letters don't matter
         var left = (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages;
         string[] kept = action == "read" ? ["msg-gift"] : [];

@@ -326,7 +326,7 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var longest = (await new Config.ConfigClient(server.Connect()).GetStatusAsync(new())).Entries.First(file => file.Name == "gameelements");
         var mobs = Enumerable.Range(0, 60).Select(_ => new Config.ConfigClient(server.Connect())).ToList();
-        // Together they cost more than a single connection may cost in a minute.
+        // Together, these calls cost more than a single connection may cost in a minute.
         List<Task> answers = [];
         foreach (var mob in mobs)
             for (int call = 0; call < AnswerLimit.MaxCallsPerCaller; call++)

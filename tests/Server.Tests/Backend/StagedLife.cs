@@ -10,7 +10,9 @@ sealed class StagedLife : StagedBackend
 {
     public const string kMe = "me";
 
-    /// <summary>Cost ID of a purchase that isn't paid with money. The client sends another one for each currency, but the server treats them alike.</summary>
+    /// <summary>
+    /// Cost ID of a purchase that isn't paid with money. Clients send a different ID for each currency of the game, but the server treats these IDs alike.
+    /// </summary>
     public const string kCostId = "3";
 
     /// <summary>Number of places in a match that ranks its players.</summary>

@@ -6,7 +6,7 @@ using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>Records what players earn, what they have to pay, and how strong their heroes are.</summary>
+/// <summary>Compares what players earn, what they have to pay and how strong their heroes are with the files recorded earlier.</summary>
 public sealed class WayUpJournalTests : IDisposable
 {
     /// <summary>Experience, trophies or points that the player gets at a time.</summary>
@@ -110,7 +110,10 @@ public sealed class WayUpJournalTests : IDisposable
         ];
     }
 
-    /// <summary>Repeats an effort, and describes each level that the player reaches: after how many points in all, and what it brings.</summary>
+    /// <summary>
+    /// Calls <paramref name="effort"/> again and again. Returns a line for each level that the player reaches, with the points earned so far and the new
+    /// rewards.
+    /// </summary>
     /// <param name="level">Returns the level that the player has reached.</param>
     /// <param name="rewards">Returns all rewards that the player has got so far.</param>
     static IEnumerable<string> Climb(Action effort, Func<int> level, Func<IReadOnlyList<string>> rewards)

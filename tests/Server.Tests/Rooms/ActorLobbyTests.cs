@@ -195,7 +195,7 @@ public class ActorLobbyTests
         Assert.Equal(expectedPlayers, ann.State!.FindAll(Types.PLAYER).Count);
     }
 
-    /// <summary>Bots are chosen by their looks, so that players can be told apart. But none may come every time because of that.</summary>
+    /// <summary>A room prefers bots whose heroes its players don't have yet. Even so, the same bots mustn't join every time.</summary>
     [Theory]
     [InlineData("QVDEVIL", 10)]
     [InlineData("QVTDM", 8)]
@@ -282,7 +282,7 @@ public class ActorLobbyTests
                 await rooms.UntilEmpty();
                 break;
             case RoomEnds.Fault:
-                // If a step fails that is scheduled with MoveOnAfter, the room ends.
+                // The room closes if an action that was scheduled with MoveOnAfter throws an exception.
                 await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(seconds: 0, () => throw new InvalidOperationException("a broken rule")));
                 await rooms.UntilEmpty();
                 break;
@@ -791,7 +791,8 @@ public class ActorLobbyTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
-        // Bob can send messages only while IsInRoom is true. That must be so before the first message from the room, which already shows it to him.
+        // Bob can send messages to the room only while IsInRoom is true. His client must therefore have entered the room before it handles the room's first
+        // message.
         bob.BeforeMessage = (_, _) => Assert.True(bob.IsInRoom);
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "in");

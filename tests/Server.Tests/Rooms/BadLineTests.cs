@@ -15,7 +15,7 @@ public sealed class BadLineTests
     /// <summary>Times in seconds. The connection delivers nothing during a pause.</summary>
     const double kRoundTrip = 0.3, kMatchSeconds = 180, kFrame = 1 / 60.0, kStepInterval = 0.1, kPause = 3, kPauseEvery = 40;
 
-    /// <summary>Most seconds by which a message comes later than usual if no packet is lost.</summary>
+    /// <summary>Greatest random delay of a message in seconds, in addition to half the round trip.</summary>
     const double kMaxJitter = 0.03;
 
     /// <summary>Seconds that a client waits longer than the round trip before it sends a lost packet again.</summary>
@@ -231,7 +231,7 @@ public sealed class BadLineTests
             if (at > pauseEnd) pauseBegin += kPauseEvery;
             if (isInPause)
             {
-                // Earlier messages are this late only if they wait for a lost packet or for the end of the pause.
+                // An earlier message that arrives more than a round trip from now is waiting for a lost packet or for the end of the pause.
                 bool areEarlierLate = lastArrival > at + kRoundTrip;
                 bool isPacketLost = areEarlierLate && lastArrival < pauseEnd;
                 if (!areEarlierLate) arrival = pauseEnd;

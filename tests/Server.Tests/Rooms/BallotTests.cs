@@ -24,7 +24,7 @@ public sealed partial class BallotTests
     [Fact]
     public void Bots_vote_as_they_have_announced_or_else_follow_a_proposal()
     {
-        // What each bot has said in each meeting, and the votes that don't fit.
+        // All that each bot has said in each meeting, and the votes that don't fit what was said.
         List<string> speeches = [], strange = [];
         for (int seed = 1; seed <= 12; seed++)
         {

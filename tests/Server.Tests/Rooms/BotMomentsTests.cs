@@ -185,7 +185,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>If both stood in the same place, one would hide the other for as long as the task takes.</summary>
+    /// <summary>If the bot and the player stood in the same place, one would hide the other for as long as the task takes.</summary>
     [Theory]
     [InlineData(0.4f)]
     [InlineData(-0.4f)]

@@ -4,8 +4,8 @@ using Protocol.Rooms;
 namespace Server.Tests.Rooms;
 
 /// <summary>
-/// Tests of the chat and of the status that friends see of each other. A <see cref="ChatUser"/> hears "C-ST player status text" for a friend's status,
-/// "C-PM sender message" for a private message, and "channel number text sender" for a message in a channel.
+/// Tests of the chat and of the status that friends see of each other. A <see cref="ChatUser"/> records "C-ST player status text" when it receives a friend's
+/// status, "C-PM sender message" for a private message, and "channel number text sender" for a message in a channel.
 /// </summary>
 /// <remarks>A status is 0 for offline, 1 on the home screen, 2 in a lobby, 5 in a match.</remarks>
 public class ChatHubTests
@@ -68,11 +68,11 @@ public class ChatHubTests
         foreach (string name in (string[])["Ann", "Bob"]) users[name] = await ChatUser.SignInAsync(rooms, name, status: 2);
         users[first].Follow(TestAccounts.IdOf(second));
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 2 ");
-        // The account service is still working on an older answer, which arrives after the new one.
+        // The account service answers an older request for the player's friends only after the newer one. The older response still contains the former friend.
         var slow = new TaskCompletionSource();
         rooms.Accounts.Slow = slow;
         users[first].Join("DE");
-        // Slow becomes null when the account service begins to work on that answer.
+        // Slow becomes null when the account service begins to work on the older request.
         while (Volatile.Read(ref rooms.Accounts.Slow) is not null) await rooms.Time.PassCheckInterval();
         rooms.Accounts.Part(first, second);
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 0 ");
@@ -291,7 +291,7 @@ public class ChatHubTests
         users[0].SendTo(players[1].Id, new KeyValues());
         users[1].SendTo(players[0].Id, new KeyValues());
 
-        // In a public channel, players don't see what somebody writes whom they have blocked.
+        // In a public channel, players don't see the messages of players whom they have blocked.
         users[0].Join("global");
         users[1].Join("global");
         await users[1].Until("joined global");

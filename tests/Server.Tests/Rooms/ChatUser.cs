@@ -70,7 +70,7 @@ sealed class ChatUser(TestTime time)
 
     public Task Until(Predicate<string> isMeant, string what = "") => Until(() => Heard.Exists(isMeant), what);
 
-    /// <summary>Receives messages until something has happened.</summary>
+    /// <summary>Receives messages until the condition is true. Fails the test if it doesn't become true in time.</summary>
     async Task Until(Func<bool> happens, string what)
     {
         bool hasHappened = await time.Until(ReceiveAndCheck, kTimeoutSeconds);

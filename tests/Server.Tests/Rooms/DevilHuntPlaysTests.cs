@@ -291,7 +291,10 @@ public class DevilHuntPlaysTests
         Assert.False(gone.IsDevil);
     }
 
-    /// <summary>Without bots, another player may have to be told that they are a devil now. The timer must not reveal whether a devil has left.</summary>
+    /// <summary>
+    /// If a devil leaves, another player takes over the role and needs time to see it. The roles are also shown again if an innocent leaves, so that the timer
+    /// doesn't reveal whether a devil has left.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -906,7 +909,7 @@ public class DevilHuntPlaysTests
 
     static void EndKillCooldown(Suspect devil) => devil.Timers.Clear();
 
-    // Map screens show the icons of players near the middle of a room.
+    // The point where map screens show the icons of players is near the middle of the room.
     static Vector2 MiddleOf(string room, MysteryMatch match) => match.Map.Rooms.First(known => known.Name == room).Icons;
 
     static Vector2 InFrontOf(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);

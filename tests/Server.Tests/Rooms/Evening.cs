@@ -11,7 +11,7 @@ namespace Server.Tests.Rooms;
 /// <param name="StandsIn">Whether the leader is only a stand-in.</param>
 /// <param name="IsDecided">True while the players see who has won.</param>
 /// <param name="There">Names of the connected players and spectators.</param>
-/// <param name="Players">Those of them who play.</param>
+/// <param name="Players">Names of the connected players, without the spectators.</param>
 sealed record RoomView(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
 {
     public bool IsPublic => Number == 0;

@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Records the state of a room and of two friends who play two matches in it. A third player leaves soon after each match has begun.</summary>
 public sealed class EveningJournalTests
 {
-    /// <summary>Seconds that pass at a time.</summary>
+    /// <summary>Longest time, in seconds, that the server's clock advances before the players read their messages again.</summary>
     const int kStride = 4;
 
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
@@ -161,7 +161,7 @@ public sealed class EveningJournalTests
         static string? DescribeSeat(ClassicRoom room, string name)
         {
             if (room.Seats.FirstOrDefault(seat => seat.Account.Name == name) is not { } seat) return null;
-            // Only matters in the lobby, where nobody may still be eliminated.
+            // Only noted in the lobby, where a player who is still eliminated would be a fault.
             string elimination = !seat.IsAlive && !room.IsPlaying ? " out" : "";
             string pet = seat.Timers.IsEmpty ? "" : ", his pet rests";
             return $"{seat.Status}{elimination}{Request(seat)}, may put out {seat.KicksLeft}{pet}";

@@ -18,7 +18,7 @@ static class Fights
         return me;
     }
 
-    /// <summary>Returns the server's side of the player and of their match, which must be in the only room.</summary>
+    /// <summary>Returns the server's objects for the player and their match. The server must have no other room.</summary>
     public static async Task<(ShooterMatch Match, Fighter Fighter)> OnTheServer(TestRooms rooms, ScriptedPlayer player)
     {
         ShooterMatch match = null!;

@@ -29,7 +29,7 @@ public class FootingTests
         ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetBotsAsync())[0]);
         var check = new WalkCheck(map);
         seat.MoveTo(At(6));
-        // The same short step is accepted until the player has used up the time that is granted at once.
+        // Repeats a short step until it is refused, so that the player has no walking time left in reserve.
         bool isAccepted = true;
         while (isAccepted) isAccepted = check.WalkTowards(seat, At(7), speed: 6);
         time.Jump(TimeSpan.FromSeconds(seconds));

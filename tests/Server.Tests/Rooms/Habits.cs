@@ -47,7 +47,7 @@ sealed partial class Habits : Dictionary<string, double>
         return hasJustBegun;
     }
 
-    /// <summary>Adds a case to a habit that is the share of cases in which something is true, in a hundred.</summary>
+    /// <summary>Adds a case to a habit that is a percentage: the cases in which something is true, out of all cases.</summary>
     public void LookWhether(string habit, bool isTrue) => Look(habit, isTrue ? 100 : 0);
 
     /// <summary>Adds a value to the average of a habit.</summary>

@@ -72,7 +72,10 @@ public abstract class HiddenRolesStory
     private protected void Send(string name, string command, string what = "") =>
         mStaged.Match.Receive(The(name).Seat, command, new KeyValues(capacity: 2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
 
-    /// <summary>Records how fast the room lets players run, once it no longer makes allowance for connections that were delayed.</summary>
+    /// <summary>
+    /// Records how fast the room lets players run. Measures only after some seconds, when the players have used up the extra time that the room grants for
+    /// delayed messages.
+    /// </summary>
     private protected void RecordSpeeds(params string[] names) => mJournal.Note("some run to and fro", MeasureSpeeds(names));
 
     List<string> MeasureSpeeds(string[] names)

@@ -196,7 +196,8 @@ public class IslandPlaysTests(ITestOutputHelper output)
             RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
             Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", number: 1, isPublic: false);
             foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(12)) Room.AddBot(person);
-            // Bots hurry if no player is there. If Hurry is 1, they take their usual time. The first match only provides their other rules.
+            // Without players, the bots would hurry. With a factor of 1 they take their usual time. The first IslandMatch is created only to read the other
+            // rules for bots.
             ContestantRules.BotRules usual = new IslandMatch(Room).Bots;
             Match = new IslandMatch(Room) { Bots = usual with { Hurry = 1 } };
             Room.Match = Match;

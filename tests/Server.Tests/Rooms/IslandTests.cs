@@ -176,7 +176,9 @@ public class IslandTests
         if (isGapTooShortForGame) Assert.DoesNotContain(Tasks(player), t => t.IsDone);
     }
 
-    /// <summary>Lets a player take tiny steps for some seconds, at least one. Returns the longest time until the server answered one of them.</summary>
+    /// <summary>
+    /// Lets a player take tiny steps for the given number of seconds, but at least one step. Returns the longest time until the server answered a step.
+    /// </summary>
     static async Task<TimeSpan> LongestSilence(TestRooms rooms, ScriptedPlayer player, double seconds)
     {
         TimeSpan longest = default;

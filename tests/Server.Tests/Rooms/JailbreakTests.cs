@@ -57,7 +57,7 @@ public class JailbreakTests
         Staged<CopsMatch>.Put(friend, robber.Place);
         match.Of(robber).CapturedAt = default;
         Assert.False(match.Release(friend, robber));
-        // After that, only other robbers can free them.
+        // After those seconds, a prisoner can be freed, but only by another robber.
         match.Of(robber).OutOfReachUntil = match.Of(cop).OutOfReachUntil = default;
         Assert.False(match.Release(robber, robber));
         Assert.False(match.Release(cop, robber));

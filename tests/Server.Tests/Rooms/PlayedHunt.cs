@@ -204,8 +204,8 @@ sealed class PlayedHunt
         }
 
         /// <summary>
-        /// The player of whom this one speaks in the current meeting: the one to accuse, or the speaker themselves if they only report a body. Null between
-        /// meetings, and if there is nobody to accuse.
+        /// The suspect whom the player accuses in the current meeting, or the player themselves if they only report a body. Null between meetings, and if there
+        /// is nobody to accuse.
         /// </summary>
         public Suspect? Subject { get; private set; }
 
@@ -217,7 +217,7 @@ sealed class PlayedHunt
             if (mTalker == Talker.Gossiper && mMatch.IsOpen && mMatch.Now >= mNextLook) LookRound();
             if (mRings && mMatch.Meeting.CanRing(mMe)) Ring();
             GameStatus status = mMatch.Room.Status;
-            // While the players gather, the status is the same, but the vote isn't next.
+            // The status is MEETING_DISCUSSION while the players gather, too. But then the vote isn't the next status.
             bool isDiscussion = status == GameStatus.MEETING_DISCUSSION && mMatch.Room.NextStatus == GameStatus.MEETING_VOTING;
             bool hasJustBegun = isDiscussion && !mWasDiscussion;
             mWasDiscussion = isDiscussion;
@@ -258,7 +258,7 @@ sealed class PlayedHunt
         string LineAbout(Suspect subject)
         {
             if (subject == mMe) return "I came to report";
-            // Only a gossiper remembers rooms. They name the older one, which proves nothing.
+            // Only a gossiper remembers rooms. They say where the subject was at the look round before the last, which proves nothing.
             return mRoomsBefore.GetValueOrDefault(subject) is { } room ? $"{subject.Name} was in the {room}" : $"It was {subject.Name}.";
         }
 

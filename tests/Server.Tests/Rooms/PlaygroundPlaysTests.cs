@@ -50,7 +50,7 @@ public class PlaygroundPlaysTests
         // With 1, bots never hurry. With null, they hurry as the rules say.
         Assert.Equal(Deeds(hurry: 1), Deeds(hurry: null));
 
-        // Returns what all have done, and when, until the game is over for the only player.
+        // Plays until the game is over for the only player, and returns what the player and the bots have done, and when.
         List<string> Deeds(double? hurry)
         {
             var staged = new Staged<PlaygroundMatch>(seed: 1, players: 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room =>

@@ -60,7 +60,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
     async Task Do(string what)
     {
         mStory.Add(what);
-        // This step plays the match to its end. Before, everybody who plays asks for another one, so that the room stays as it is.
+        // This step plays the match to its end. Before that, all players ask for another match, so that the room stays as it is.
         if (what == "Ann plays on")
             foreach (string player in mPlayers) await mEvening.Do([player, "returns"]);
         await mEvening.Do(what.Split(' '));

@@ -125,8 +125,8 @@ public sealed class RoommateTests
     static bool HasEntered(ScriptedPlayer player) => player.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
 
     /// <summary>
-    /// Returns every command to the room server, and also a host's changes of the settings combined with the start of the match. Each function creates the
-    /// message to send at an index, since the variants of a message take turns.
+    /// Returns each command to the room server, with a function that creates the message to send at a given index: the two variants of a command alternate.
+    /// Also returns the host's changes of the settings, alternating with starts of the match.
     /// </summary>
     static IEnumerable<(string Name, Func<int, Frame> MessageAt)> Messages()
     {

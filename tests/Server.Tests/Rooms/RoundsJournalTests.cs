@@ -116,7 +116,7 @@ public class RoundsJournalTests
         void Tell(Guest guest, string type, Payload what) =>
             match.ReceiveComponent(sender: guest.Occupant, actor: guest.Occupant, type, guest.Id, what.ToSFS());
 
-        // Reports a real step, which uses up some of the time that the room grants the guest for walking. So each look of the journal affects the match.
+        // Reports a real step, which uses up some of the time that the room grants the guest for walking. So each entry of the journal affects the match.
         bool TryStep(Guest guest)
         {
             Vector2 to = guest.Place + new Vector2(0, 0.05f);
@@ -272,8 +272,8 @@ public class RoundsJournalTests
 
         static Position At(float x, float y) => new(x, y, ventId: null, hiddenAtId: null, Direction.RIGHT, (int)PlayerState.Walk);
 
-        // Reports a real step, which uses up some of the time that the room grants the player for walking, and may move them a part of the way. So each look of
-        // the journal affects the match.
+        // Reports a real step, which uses up some of the time that the room grants the player for walking, and may move them a part of the way. So each entry
+        // of the journal affects the match.
         bool TryStep(Contestant player) => match.ReceiveMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
 
         void Say(Contestant player, string command, string task) =>

@@ -31,7 +31,7 @@ sealed class ScriptedPlayer
         };
         mClient.ConnectionLost += reason => LostBecause = reason;
         mClient.LoginError += reason => LostBecause = reason;
-        // Comes before the room's state, so that a player who sees the room can send messages to it.
+        // The server sends this event before the room's state. So a test that has seen the state can send messages to the room.
         mClient.RoomJoined += room => mRoom = room;
         mClient.ExtensionResponse += Hear;
         mEvents.ActorCompUpdated += (_, e) => Changed.Add((e.actorId, e.CompUpdated));
@@ -67,7 +67,7 @@ sealed class ScriptedPlayer
     /// <summary>State of the player's last classic room.</summary>
     public Game? Classic => mClassic.Game;
 
-    /// <summary>Code of the player's party, which a public room sends when somebody joins the party there.</summary>
+    /// <summary>Code of the room in which the player's party meets again after the match. A public room sends it when a player joins the party there.</summary>
     public string? FriendsMeetAt { get; set; }
     /// <summary>Names of all received messages, except for the changed positions of actor-component rooms.</summary>
     public List<string> Heard { get; } = [];

@@ -205,7 +205,7 @@ public class ShooterGiftTests
             Assert.NotEqual(tooFar, match.Follow(sender: ann.Occupant, actor: ann.Occupant, from: ann.Position, to: tooFar));
             Assert.Equal(left, ann.PowerUp.ChargesOf(Powerup.SPEED));
 
-            // Lets messages arrive at regular intervals. They are over a second apart, so that each of them replaces the gap before it, however long that was.
+            // Lets messages arrive at regular intervals of over a second. After a shorter interval, an earlier, longer gap would still count.
             void MakeConnectionGood()
             {
                 foreach (double at in new[] { 1.1, 2.2, kLastRegularMessage }) ReceiveMessageIn(at);

@@ -115,7 +115,7 @@ public class ShooterReturnTests
         await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(myFighter.Start, myFighter.Position), 0, 0.01f));
     }
 
-    /// <summary>The room accepts the hits only from the client that controls the squad's bots.</summary>
+    /// <summary>The room accepts this character's hits only from the client that controls the squad's bots.</summary>
     [Fact]
     public void The_character_of_a_disconnected_player_still_hurts_enemies()
     {
@@ -126,7 +126,7 @@ public class ShooterReturnTests
         Fighter foe = match.Fighters.First(fighter => fighter.SquadId != absent.SquadId);
         friend.Occupant.IsBot = false;
         friend.Occupant.Visitor = new VisitorRecorder(staged.Room, friend.Occupant.Account).Visitor;
-        // By then, the friend's client controls the squad's bots.
+        // The room checks every second who controls the bots of each squad. Now it is the friend's client.
         staged.Run(1.5);
         StagedFight.Put(foe, absent.Position);
         ReportHit(foe);

@@ -59,7 +59,7 @@ sealed class Staged<T> where T : ClassicMatch
         return this;
     }
 
-    /// <summary>Like <see cref="Until"/>, but also calls an action each time before it checks whether it has happened.</summary>
+    /// <summary>Like <see cref="Until"/>, but also calls an action before each check of the condition.</summary>
     public void RepeatUntil(Func<bool> happens, Action action) => Until(() =>
     {
         action();

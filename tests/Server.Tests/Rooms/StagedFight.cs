@@ -48,7 +48,7 @@ sealed class StagedFight
         }
     }
 
-    /// <summary>Like <see cref="Until"/>, but also calls an action each time before it checks whether it has happened.</summary>
+    /// <summary>Like <see cref="Until"/>, but also calls an action before each check.</summary>
     public void RepeatUntil(Func<bool> happens, double within, Action action) => Until(() =>
     {
         action();

@@ -17,7 +17,7 @@ public class TeamMatchTests
         Assert.Equal(GameMode.QUORREL, me.Settings.Mode);
 
         await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        // A client that receives the change was in the lobby before, however briefly.
+        // Only clients that were already in the room receive this change. So the player has been in the lobby.
         Assert.Contains(me.Changed, c => c.Comp.Id == Ids.GAME && c.Comp.Data is Status { CurrentStatus: Statuses.IN_PROGRESS });
         Assert.Equal(8, me.State.FindAll(Types.PLAYER).Count);
         Assert.Equal(4, me.Enemies.Count());
@@ -262,7 +262,7 @@ public class TeamMatchTests
     /// <summary>Knocks a fighter out as soon as they have respawned and are no longer protected.</summary>
     static void TakeLife(StagedFight fight, Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
-        // Until then, Hurt does nothing and returns false.
+        // Hurt does nothing and returns false while the victim is knocked out or protected.
         fight.Until(() => fight.Match.Combat.Hurt(victim, victim.MaxHealth, by, reason));
     }
 

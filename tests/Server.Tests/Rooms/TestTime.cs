@@ -4,8 +4,8 @@ using Server.Rooms;
 namespace Server.Tests.Rooms;
 
 /// <summary>
-/// Controls how time passes in a test. At normal speed it is real time, since some tests measure it. At a higher speed it passes only while the
-/// test waits for something, and only after all players have received their messages. So a busy machine can't make them miss anything.
+/// Controls how time passes in the rooms of a test. At normal speed, the rooms run in real time, since some tests measure it. At a higher speed, time passes
+/// only while the test waits for something, and only after all players have received their messages, so that they miss nothing even on a busy machine.
 /// </summary>
 sealed class TestTime
 {

@@ -32,7 +32,8 @@ sealed class VisitorRecorder
             frames.Add(Frame.Read(left.Slice(Frame.SizeBytes, size)));
             left = left[(Frame.SizeBytes + size)..];
         }
-        // The bytes would otherwise count as unsent forever. While too many are unsent in all, links close sooner.
+        // Otherwise the bytes would count as unsent forever. If the unsent bytes of all links together exceed a limit, each link may keep fewer of them
+        // waiting.
         CountDone(mLink, pending.Length);
         pending.Clear();
         return frames;

@@ -36,7 +36,8 @@ public sealed class WeaponJournalTests
     }
 
     /// <summary>
-    /// Shoots for some seconds from near the end of the weapon's range, and describes the result. When the super weapon is empty, the first weapon goes on.
+    /// Shoots for some seconds from near the end of the weapon's range, and describes the result. Once the super weapon is empty, the player continues with
+    /// the first weapon.
     /// </summary>
     string Shoot(int slot)
     {
@@ -55,7 +56,7 @@ public sealed class WeaponJournalTests
             + FormattableString.Invariant($"then charged {mShooter.Power:0.#} and with weapon {SlotInUse}");
     }
 
-    /// <summary>Comes nearer until a shot with the first weapon hits, and returns from how far away.</summary>
+    /// <summary>Moves the player nearer to the enemy until a shot with the first weapon hits, and describes the distance.</summary>
     string Reach()
     {
         mStaged.Match.Combat.TakeWeapon(mShooter, slot: 0);

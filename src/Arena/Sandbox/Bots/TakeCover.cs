@@ -9,7 +9,7 @@ public sealed class TakeCover : BotTask
     const int kTries = 28;
     const float kSearchInterval = 0.8f, kReachedDistance = 0.4f, kMinDistance = 1.5f;
 
-    // A place within this distance of the enemy counts as if the way there were longer.
+    // A place closer than kNearEnemy to the enemy counts as if the way there were longer by kDetourNearEnemy. Both are in world units.
     const float kNearEnemy = 3, kDetourNearEnemy = 6;
 
     Vector2? mCover;

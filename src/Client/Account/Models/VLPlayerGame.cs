@@ -67,7 +67,8 @@ public class VLPlayerGame : IPlayerItemInventory
     public virtual bool IsItemUnlocked(string id) => Unlocked?.Contains(id) ?? false;
     public virtual IEnumerable<ModItem>? GetModsAppliedTo(string itemId) => Mods?.Where(mod => mod.AppliedTo == itemId);
 
-    /// <param name="id">Id of the item to which any mod is applied, not of a mod.</param>
+    /// <summary>Whether any mod is applied to an item.</summary>
+    /// <param name="id">Id of the item, not of a mod.</param>
     public bool IsModApplied(string id) => Mods?.Exists(mod => mod.AppliedTo == id) ?? false;
 
     public virtual bool IsModApplied(string modId, string appliedToId) =>

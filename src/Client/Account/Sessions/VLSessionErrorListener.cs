@@ -182,8 +182,8 @@ public sealed class VLSessionErrorListener
     }
 
     /// <param name="Answered">
-    /// Called after a button was tapped and has done its work. If the popup offers a way to sign in after all, the value is true once that is possible.
-    /// Otherwise, it is true for the positive button.
+    /// Called when the action of the tapped button has ended. Receives true for the positive button and false for the negative one. The offer to keep an
+    /// account is an exception: it calls this only after an attempt to keep the account, with true if that succeeded.
     /// </param>
     /// <param name="AutoCloseOnTap">True if a tap on a button closes the popup.</param>
     sealed record Refusal(

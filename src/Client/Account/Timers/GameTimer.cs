@@ -39,7 +39,8 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
         mEnd = end;
     }
 
-    /// <summary>Advances the timer's clock by a number of seconds, rounded up, for example by those for which the game was paused.</summary>
+    /// <summary>Advances the timer's clock, for example after the game was paused.</summary>
+    /// <param name="amount">Seconds, which are rounded up.</param>
     public void AdjustStartTimeBy(float amount) => mNow += (long)Math.Ceiling(amount);
 
     public void Dispose()

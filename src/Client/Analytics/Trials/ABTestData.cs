@@ -3,7 +3,9 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Results of the player's A/B tests. They replace the usual rules.</summary>
+/// <summary>
+/// Results of the player's A/B tests: whether the player gets the tutorial, and at how many points items are unlocked. They override the usual settings.
+/// </summary>
 public sealed class ABTestData
 {
     /// <summary>Keys of the responses. "isRejoin" is 1 for players who get the tutorial; it has nothing to do with rejoining.</summary>

@@ -97,7 +97,9 @@ public static class AnalyticsParameterTracking
     /// </summary>
     public static void setTotalTime() => Store.SetLong(kTotalTime, TotalTime);
 
-    /// <summary>Start of the day for which <see cref="isTimeTrackingDone"/> counts, in seconds since 1970. The first call sets it to now.</summary>
+    /// <summary>
+    /// A time on the day that <see cref="isTimeTrackingDone"/> refers to, in seconds since 1970. If none is stored yet, stores and returns the current time.
+    /// </summary>
     public static long getLastTrackedTimeStamp()
     {
         if (!Store.HasKey(kLastTracked)) setLastTrackedTimeStamp(Now);
@@ -147,7 +149,7 @@ public static class AnalyticsParameterTracking
     /// <summary>Type of the notification that brought the player into the game; null if there was none.</summary>
     public static string? SessionSrcNotifId { get; set; }
 
-    /// <summary>Sets the source of this session. An empty source doesn't replace a known one; if none is known, it stands for "home".</summary>
+    /// <summary>Sets <see cref="SessionSrc"/>. An empty string keeps the source that is already set, or sets "home" if there is none.</summary>
     public static void SetSessionSrc(string src)
     {
         if (src.Length > 0) SessionSrc = src;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A debug slider was moved, or should show another value.</summary>
+/// <summary>Event that reports that a debug slider was moved, or makes a slider show another value.</summary>
 public readonly record struct MMDebugMenuSliderEvent(string SliderName, float Value, MMDebugMenuSliderEvent.EventModes Mode)
 {
     public enum EventModes { FromSlider, SetSlider }

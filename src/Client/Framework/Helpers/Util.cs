@@ -6,7 +6,7 @@ using Protocol;
 
 namespace Tarsel;
 
-/// <summary>Helpers that many screens and services share. The classes beside it add more methods to it.</summary>
+/// <summary>Helpers that many screens and services share. Classes with an <c>extension(Util)</c> block add more methods.</summary>
 public static partial class Util
 {
     static int _RequestNumber;

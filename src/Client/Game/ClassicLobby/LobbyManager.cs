@@ -198,7 +198,7 @@ public sealed class LobbyManager : Component
         if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kFinalCountdown, hideStore: false);
         else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT)
         {
-            // During the last second, no whole one is left.
+            // SecondsToNextStatus is 0 during the last second, but the countdown should then still show 1.
             CountDown(Math.Max(1, SecondsToNextStatus), hideStore: true);
         }
         else if (room.GameStatus == GameStatus.REPLAY_LOBBY)

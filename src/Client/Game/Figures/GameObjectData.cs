@@ -70,7 +70,7 @@ public sealed class GameObjectData
         foreach (var (id, body) in DeadbodyDict.ToArray())
         {
             var player = game.GameData.GetPlayerById(id);
-            // A spectator isn't dead either, but may have been killed before leaving and coming back. Nobody else removes that body.
+            // Players who were killed, left and came back as spectators don't count as dead either. Only this method removes their bodies.
             bool removesOwnBody = player is { IsDead: false, IsSpectator: false };
             bool hasPlaceOfDeath = player is { DeadAt: not null };
             if (removesOwnBody || hasPlaceOfDeath) continue;

@@ -244,7 +244,7 @@ public sealed class PetController : Component
             return;
         }
         isReset = true;
-        // The less of the way is left, the slower the pet. The extra bit keeps it from crawling at the end, but never takes it past its owner.
+        // The pet slows down as it comes closer. kMinApproach keeps it from crawling at the end, but it never walks past its owner.
         float wayLeft = MathF.Min(scaledDistance, excess + kMinApproach);
         // Points towards the owner. Its length is the pet's scale, which converts the speed back to units of the world.
         Vector2 scaledDirection = way / scaledDistance;

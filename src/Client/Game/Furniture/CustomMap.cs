@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The cells of one layer, which can be written as text: each cell has eight fields, and ends with a semicolon.</summary>
+/// <summary>
+/// The cells of one layer of a decorated room. As text, each cell consists of eight fields with colons between them, and ends with a semicolon.
+/// </summary>
 public struct CustomMap
 {
     public List<MapTileDetails>? AllTiles;

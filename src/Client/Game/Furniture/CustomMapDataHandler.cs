@@ -2,10 +2,12 @@ using Protocol;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Keeps track of the slots of a player's room, whose decoration is saved in the player's record.</summary>
+/// <summary>Keeps track of the slots of a player's room, whose decoration is saved in the player's data.</summary>
 public sealed class CustomMapDataHandler(LobbyPropConfigData configData) : BaseMapDataHandler(configData)
 {
-    /// <summary>Reads the decoration from a record. Null if it is missing or invalid, as it may be in another player's record.</summary>
+    /// <summary>
+    /// Reads the decoration of a room from its player's data. Returns null if the decoration is missing or invalid, as another player's may be.
+    /// </summary>
     public override Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame, string mapKey) =>
         Json.ReadObject(playerGame?.GetCustomInfo(mapKey) as string)?.Where(item => item.Value is string)
             .ToDictionary(item => item.Key, item => (string)item.Value!);
@@ -14,7 +16,7 @@ public sealed class CustomMapDataHandler(LobbyPropConfigData configData) : BaseM
     public override List<MapTileDetails> GetEquippedTiles(bool shouldResetMapCollection) =>
         [.. tileMapping.Values.SelectMany(group => group).Where(cell => cell.isSet)];
 
-    /// <summary>Saves the decoration in the record, but only in memory. Nothing is sent to the server.</summary>
+    /// <summary>Stores the decoration in the player's data, but only in memory. Nothing is sent to the server.</summary>
     public override void SaveMap(VLPlayerGame? playerGame, string mapKey, string? data)
     {
         if (!string.IsNullOrEmpty(data)) playerGame?.SetCustomInfo(mapKey, data);

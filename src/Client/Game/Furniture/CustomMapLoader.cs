@@ -21,7 +21,10 @@ public sealed class CustomMapLoader : Component
 
     protected override void OnDestroyed() => Release();
 
-    /// <summary>Switches to a player's room, and clears the last one. The local player's room is the one that the shop decorates.</summary>
+    /// <summary>
+    /// Switches to a player's room, and clears the last one. For the local player, the loader shares the map manager of the shop, and so shows what is placed
+    /// there.
+    /// </summary>
     public void Setup(VLPlayerGame? playerGame)
     {
         if (mapManager != null && playerGame == this.playerGame) return;

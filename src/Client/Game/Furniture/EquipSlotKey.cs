@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The keys of a player's props in the record: "slot_lb_flr" for a whole group of slots, "slot_lb_tble_2" for a single one.</summary>
+/// <summary>
+/// Creates and parses the keys under which a player's record stores the props of their room: "slot_lb_flr" for a whole group of slots, "slot_lb_tble_2" for a
+/// single slot.
+/// </summary>
 static class EquipSlotKey
 {
     public const string kLobby = "lb";

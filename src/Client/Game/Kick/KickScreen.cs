@@ -21,7 +21,10 @@ public sealed class KickScreen : Component
     readonly Dictionary<string, KickPrefabScript> mRows = [];
     IPlayer? mSelected;
 
-    /// <summary>True once the host of a lobby has used the last kick. Stays true until <see cref="ResetValues"/>, even if there are new kicks before.</summary>
+    /// <summary>
+    /// True once the host of a lobby has used the last kick. The host can then kick nobody until <see cref="ResetValues"/>, even if new kicks are granted
+    /// before.
+    /// </summary>
     bool mIsVoteDone;
 
     static GameManager Game => GameManager.GetInstance();
@@ -35,7 +38,7 @@ public sealed class KickScreen : Component
     static bool AreRolesOpen => MatchTraits.Current.AreRolesOpen;
     static int Devils => Players.Count(player => player.IsDevil);
 
-    /// <summary>Number of players who count for a vote. If everybody sees the devils and there are several, each of them counts twice.</summary>
+    /// <summary>Number of players who count for a vote. If everybody sees who the devils are and there are several, each devil counts twice.</summary>
     static int Voters
     {
         get
@@ -129,7 +132,9 @@ public sealed class KickScreen : Component
         return candidates.Count;
     }
 
-    /// <summary>True for everybody in a lobby. In a match, only living players can be kicked, and not the only devil if everybody sees who that is.</summary>
+    /// <summary>
+    /// Whether the player can be kicked. In a lobby everybody can. In a match only living players can, except for a single devil whose role everybody sees.
+    /// </summary>
     static bool CanBeKicked(IPlayer player)
     {
         if (IsInLobby) return true;

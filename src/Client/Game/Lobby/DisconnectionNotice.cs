@@ -16,7 +16,7 @@ public static class DisconnectionNotice
                 popups.ShowKickOutPopUp();
                 return;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS:
-                // The alert closes the popup in front, but doesn't open while received items are shown over the results. The popup must close even then.
+                // Hides the active popup even if the alert doesn't open, as happens while received items are shown over the results.
                 popups.HideCurrentActivePopUp(hideStore: false);
                 popups.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("GAME_NO_LONGER_EXISTS"), bAllowCloseOnBtnTap: false);
                 return;

@@ -160,7 +160,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             mReport.currPrivacyChange = GamePrivacyChange.Switched;
         }
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
-        // The views are notified only of connections that are lost from now on.
+        // If the connection has been lost already, the views aren't notified any more. So this is checked here.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
         // Voice chat is off only in the host's copy of the settings. The room doesn't receive this value, and uses the voice chat of its mode.
@@ -374,7 +374,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         else GoToPublicLobby();
     }
 
-    /// <summary>Starts the match of an event, or the room's own match if the id is empty. For a classic event, the party moves to another room.</summary>
+    /// <summary>
+    /// Starts the match of an event, or the room's own match if the id is empty. For a classic event, the party only moves to another room, where the host has
+    /// to start the match again.
+    /// </summary>
     public void SwitchToEvent(string eventId)
     {
         Manager.SFS.SwitchToEvent(eventId);

@@ -31,7 +31,7 @@ public interface IGameSessionManager
     void SavePlayerAvatar();
     void JoinAsPlayer();
 
-    /// <summary>Takes the ids of the friends who were invited from this lobby, for analytics. Those who join are then set to true.</summary>
+    /// <summary>Stores the friends who were invited from this lobby, by id, for analytics. A friend's value becomes true when they join.</summary>
     void ProcessFriendRequestDict(Dictionary<string, bool> friends);
 
     OnLobbyPlayerJoinedDel? OnPlayerJoined { get; set; }

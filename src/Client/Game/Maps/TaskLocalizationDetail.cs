@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The terms for a task's room and description.</summary>
+/// <summary>Keys of the translated texts for a task's room and description, and the numbers that may follow the description.</summary>
 public sealed class TaskLocalizationDetail
 {
     [JsonPropertyName("tsk_id")] public string TaskId { get; set; } = "";

@@ -109,7 +109,7 @@ public sealed class LastParty : IDisposable
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }
 
-    /// <summary>Notes that the player is at home, and no longer in the friends' room.</summary>
+    /// <summary>Called when the home screen has opened. Notes that the player is no longer in the friends' room.</summary>
     public static void NoteLeftRoom()
     {
         if (sLast.Value is { } last) last.mIsApart = true;
@@ -118,7 +118,7 @@ public sealed class LastParty : IDisposable
     /// <summary>Notes that the player doesn't want to go back, and isn't to be asked again.</summary>
     public static void DeclineReturn() => sLast.Value?.Note(askToReturn: false);
 
-    /// <summary>Asks a player who was cut off from friends whether to go back to them.</summary>
+    /// <summary>Asks a player who was disconnected from the friends' room whether to go back to it.</summary>
     public static void AskToReturn() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("PARTY_GOES_ON", Names),
         onClickOfPosBtn: AnswerYes, posBtnText: ScriptLocalization.Get("BACK_TO_PARTY"),
         onClickOfNegBtn: DeclineReturn, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);
@@ -213,7 +213,9 @@ public sealed class LastParty : IDisposable
         if (e.ActorAdded.Type == Types.PLAYER) OnPlayerJoined();
     }
 
-    /// <summary>Called when a player joins, in both kinds of room. Saves the party at once, since the game or the server may stop at any time.</summary>
+    /// <summary>
+    /// Called when a player joins a classic or an actor-component room. Saves the party at once, since the game or the server may stop at any time.
+    /// </summary>
     void OnPlayerJoined()
     {
         if (Game.GameData.GetRoomCode() == mMeeting.Code) SaveWithFriendsHere();
@@ -257,7 +259,7 @@ public sealed class LastParty : IDisposable
     /// <summary>Saves the party, with all players who are in the friends' own room now.</summary>
     void SaveWithFriendsHere()
     {
-        // In a public room there may be strangers, even if it is the friends' own.
+        // If the friends' own room was made public, there may be strangers in it.
         if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !BotIds.IsBot(id));
         Store();
     }

@@ -13,7 +13,10 @@ public static class MatchHelpers
 
     extension(Util)
     {
-        /// <summary>True if the results may offer a replay. In a public room, beginners without friends first see what is new on the home screen.</summary>
+        /// <summary>
+        /// Whether the results may offer another match. In a public room, new players without friends get no offer, so that they return to the home screen and
+        /// see what is new there.
+        /// </summary>
         public static bool CanShowReplayButton() =>
             Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !LastParty.IsWithoutFriends;
 

@@ -35,8 +35,8 @@ public static class RoomRejoin
         public void SaveRoomWaits(int seconds) => Store.SetDouble(kRoomEndTimeKey, Util.CurrentUTCTimestamp + seconds);
 
         /// <summary>
-        /// Seconds for which the seat is certainly still kept. The connection may have broken right after the last save, so the interval between
-        /// two saves is subtracted.
+        /// Seconds for which the seat is certainly still kept. The saved time assumes that the connection broke just before the next save. Since it may have
+        /// broken right after the last save, the interval between two saves is subtracted.
         /// </summary>
         public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - MatchLine.SaveInterval - Util.CurrentUTCTimestamp);
 

@@ -32,7 +32,7 @@ public static class ProgressFlags
         public static void SetCustonLobbyOnboarding(bool isDone) => Store.SetBool(kLobbyDone, isDone);
         public static bool GetCustonLobbyOnboarding() => Store.GetBoolOrDefault(kLobbyDone);
 
-        // In these names, "unlocked" means that the player has seen the hero at home, or that the mode's card is no longer covered.
+        // In these names, "unlocked" means that the player has seen the hero on the home screen, or that the mode's card is no longer covered.
         public static void SetHeroUnlocked(string heroId) => Add(kHeroes, heroId);
         public static bool IsHeroUnlocked(string heroId) => Read(kHeroes).Contains(heroId);
         public static void SetModeUnlocked(string eventId) => Add(kModes, eventId);

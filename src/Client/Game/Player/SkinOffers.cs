@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds skins that the player doesn't own, to buy or to rent. All lists are null without a player's record.</summary>
+/// <summary>Finds skins that the player doesn't own, to buy or to rent. All lists are null while the player's data isn't loaded.</summary>
 public static class SkinOffers
 {
     const string kFirstRarity = "epic";

@@ -25,7 +25,7 @@ public static class Wearing
     /// <summary>Text for the button that equips the item.</summary>
     public static string WordFor(GameElement item) => item.Type == kPod ? QZ_UI_Screen_Strings.HATCH : QZ_UI_Screen_Strings.EQUIP_THIS;
 
-    /// <summary>Equips an item. The callback receives whether it is equipped now.</summary>
+    /// <summary>Equips an item, or hatches a pod. The callback receives whether this has succeeded.</summary>
     /// <remarks>For an emote, the player has to choose the one that it replaces. If they leave that screen, the callback isn't called.</remarks>
     public static void PutOn(GameElement item, Action<bool> callback)
     {
@@ -61,6 +61,6 @@ public static class Wearing
         callback(isSuccess);
     });
 
-    /// <summary>The hero's outfit that the item is; null for everything else, also for skins of the player's own avatar.</summary>
+    /// <summary>Returns the data of an item that is a hero's outfit; null for all other items, including skins of the player's own avatar.</summary>
     static HeroSkinData? OutfitOf(GameElement item) => Game.SkinManager?.Configuration.GetSkin(item.Id);
 }

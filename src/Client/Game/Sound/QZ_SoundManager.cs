@@ -43,7 +43,7 @@ public sealed class QZ_SoundManager : Component
         {
             if (mInstance.IsAlive()) return mInstance;
             mInstance = new Node("QZSoundManagerGO") { Lasts = true }.Add<QZ_SoundManager>();
-            // Only now that mInstance is set, since the sounds of a map ask it for the maximum volume.
+            // Must come after mInstance is set, since this call makes the sounds of a map read the maximum volume from Instance.
             mInstance.ApplyStoredVolumes();
             return mInstance;
         }

@@ -28,7 +28,7 @@ public sealed class ArrowSign : Component
         float verticalPerUnit = MathF.Abs(up);
         float untilBeside = (box.Width / 2 + gap) / sidewaysPerUnit;
         float untilAboveOrBelow = (box.Height / 2 + gap) / verticalPerUnit;
-        // One of the two is enough. If the text hardly moves in one direction, that distance is huge, and the other one counts.
+        // The text is clear of the arrow as soon as it is beside, above or below it, so the shorter distance is enough.
         float away = MathF.Min(untilBeside, untilAboveOrBelow);
         Node.WorldPosition = arrow.WorldPosition - away * new Vector2(right, up);
         bool hidesSomebody = GameManager.GetInstance().ClassicPeople().Any(other => other.IsNameVisible && other.IsCoveredBy(mText.Bounds));

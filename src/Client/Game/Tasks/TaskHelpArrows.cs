@@ -10,7 +10,8 @@ public sealed class TaskHelpArrows : Component
     const float fXX = 9.5f, fYY = 5, kSlideTime = 0.2f, kFirstDelay = 5, kMazeScale = 1.8f;
 
     /// <summary>
-    /// Distance from the target, in units. A player who is nearer sees no arrow in front of it, and a corner that is nearer counts as the target.
+    /// Distance from the target, in units. The arrow in front of a target disappears once the player is nearer than this. A corner on the way that is nearer to
+    /// the target than this counts as the target itself.
     /// </summary>
     const float kNearDistance = 2.3f;
 

@@ -27,7 +27,10 @@ public sealed class ActionButton : Component
         if (GameKeys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
     }
 
-    /// <summary>Plays a clip, unless it is already playing, and shows whether the button can be used. During a press, the clip waits for its end.</summary>
+    /// <summary>
+    /// Shows whether the button can be used, and plays a clip in a loop, unless it is already playing. If the animation of a press is running, the clip begins
+    /// after it.
+    /// </summary>
     public void Show(string clip, bool isAwake)
     {
         IsAwake = isAwake;

@@ -16,7 +16,7 @@ public static class ActionableObjectManager
     /// <summary>Disables the objects for tasks while a ghost's tasks are completed automatically, or enables them again.</summary>
     public static void DisableTasks(bool isDisabled)
     {
-        // With null, the open tasks decide again.
+        // With null, the player's open tasks decide again which objects can be used.
         foreach (var thing in gameTaskList)
             if (thing.buttonType == ButtonType.USE) thing.IsWanted = isDisabled ? false : null;
     }

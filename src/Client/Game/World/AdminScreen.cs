@@ -106,7 +106,7 @@ public sealed class AdminScreen : PopUp
         _ => prfb_PlayeriCon,
     };
 
-    /// <summary>Only closes the screen. A tap on the close button leads to <see cref="OnTapOfCloseButton"/>.</summary>
+    /// <summary>Closes the screen without a sound. A tap on the close button calls <see cref="OnTapOfCloseButton"/>, which also plays the click.</summary>
     public static void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.AdminScreenPopupId);
 
     static void OnTapOfCloseButton()

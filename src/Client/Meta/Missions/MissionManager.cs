@@ -23,7 +23,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public static MissionManager Instance => sInstance.Value;
 
-    /// <summary>Called when new missions of a type were due, after an attempt to fetch them. Receives the type.</summary>
+    /// <summary>Raised with the type of missions that have expired, after the client has tried to fetch the new ones.</summary>
     public event Action<string>? OnMissionsExpired;
 
     public Action? OnMissionsEvaluateCompleted { get; set; }
@@ -69,7 +69,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     public void SetServerStats(ObjectValue value) => missionStatManager.SetServerStats(value);
     public void SetClientStat(string key, object value) => missionStatManager.SetClientStat(key, value);
 
-    /// <summary>Replaces everything that the client has counted so far.</summary>
+    /// <summary>Replaces all statistics that <see cref="SetClientStat"/> has set since the last evaluation.</summary>
     public void SetClientStats(Dictionary<string, object> stats) => missionStatManager.SetClientStats(stats);
 
     public void CompileMissionDSL(string type)

@@ -78,6 +78,8 @@ public interface IBattlePassManager
     /// <param name="shouldRefresh">Whether to fetch the shop's offers again, even if the offer for the pass is known.</param>
     Task<GameElement?> FetchPremierPassItem(bool shouldRefresh);
 
-    /// <summary>Returns any offer by its id: that of the golden pass, or a bundle that includes it. Its <c>Exists</c> is false if there is none.</summary>
+    /// <summary>
+    /// Returns the offer with this id, such as the golden pass or a bundle that includes it. If there is none, <c>Exists</c> of the returned offer is false.
+    /// </summary>
     OfferPack GetPremierPassOffer(string offerId);
 }

@@ -165,7 +165,7 @@ public sealed class QZ_MiniTasksManager : Component
         ForceCloseTheMiniTask();
         EndSlide();
         mBannerTween?.Stop();
-        // A mini-game that was won stays active until the success message has faded, which has just been stopped.
+        // A mini-game that was won is usually reset when the success message has faded. The message was stopped above, so the reset has to happen here.
         if (mCurrentActiveMiniTask != QZMiniTasks.eNone) Reset();
     }
 

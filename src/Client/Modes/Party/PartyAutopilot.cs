@@ -16,7 +16,7 @@ public sealed class PartyAutopilot : Component
     protected override void OnFrame()
     {
         if (PartyRoom.MyFigure is not { } me) return;
-        // A direction from the last game doesn't count in this one, nor after an elimination.
+        // Drops the direction that was set in the last frame. If the game has changed since or the player is eliminated, it no longer applies.
         me.Guide = null;
         PartyStage.Current?.PlayForMe(me);
     }

@@ -60,7 +60,10 @@ public sealed class SquidFamily : MatchFamily
     public override int? TasksLeft => IslandSigns.TasksLeft;
     public override string MapNote => IslandSigns.Note;
 
-    /// <summary>The map that counts the players in each room shows only the local player's squad. The role tells the two squads apart.</summary>
+    /// <summary>
+    /// Whether the player is counted on the map that shows how many players are in each room. True only for the local player's squad, whose players all have
+    /// the same role.
+    /// </summary>
     public override bool IsOnAdminMap(Player player) => player.PlayerRole == IslandQueries.MySquad;
 
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);

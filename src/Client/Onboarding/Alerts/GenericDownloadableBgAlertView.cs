@@ -46,7 +46,7 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
         SetEmptyStateButtons();
     }
 
-    /// <summary>Replaces both buttons by the one that belongs to the text.</summary>
+    /// <summary>Replaces both buttons with the single button of the text that is shown without a background image.</summary>
     void SetEmptyStateButtons()
     {
         SetButton(m_leftBtn, text: null, action: null);

@@ -7,7 +7,7 @@ public readonly record struct EventPopupSettings(Dictionary<string, EventPopupSe
     public EventPopupSetting? GetEventPopupSetting(string eventId, EventPopupType eventPopupType)
     {
         if (eventDictionary?.GetValueOrDefault($"{eventId}_{(int)eventPopupType}") is not { } setting) return null;
-        // In the configuration, only the key contains the id. The checklist needs it later.
+        // In the configuration, only the key contains the event's id. The checklist that follows the popup needs the id for its link.
         setting.eventId = eventId;
         return setting.ShouldShow() ? setting : null;
     }

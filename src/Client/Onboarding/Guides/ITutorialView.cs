@@ -17,7 +17,9 @@ public interface ITutorialView
     void Reset(bool showBackgroundMask);
     void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails);
 
-    /// <summary>Sets the link that a tap on a control follows, unless its highlight has one.</summary>
+    /// <summary>
+    /// Sets the link that is opened when the player taps the control with this id. If the control's highlight has its own link, that one is used.
+    /// </summary>
     void SetClickTarget(string itemId, string clickDeeplink);
     void ShowText(bool show);
     void SetText(string text);

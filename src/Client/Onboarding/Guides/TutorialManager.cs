@@ -161,7 +161,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         else ResetTutorialView();
     }
 
-    /// <summary>Called when requests change. While there are friend requests, looks for a tour again, since its control may have appeared.</summary>
+    /// <summary>
+    /// Called when requests change. If there are friend requests, looks for a tour again, since the control to which it points may have appeared.
+    /// </summary>
     void OnRequestUpdated()
     {
         if (VLRequestManager.FriendRequestsReceivedCount > 0) OnReadyToShowTutorial(currentScreenId);

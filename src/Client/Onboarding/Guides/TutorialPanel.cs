@@ -19,7 +19,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     [Field] Template m_squareHighlightPrefab = null!;
     [Field] Template m_circularHighlightPrefab = null!;
 
-    /// <summary>Default distances that the frames reach beyond the controls.</summary>
+    /// <summary>Default distances by which the frames extend beyond the controls, in canvas units.</summary>
     [Field] Edges m_squareHighlightRectOffsetDefault;
     [Field] Edges m_circularHighlightRectOffsetDefault;
 
@@ -146,7 +146,9 @@ public sealed class TutorialPanel : Component, ITutorialView
         Begin(frame, tutorialItem, highlightItem);
     }
 
-    /// <summary>Highlights a control with a canvas of its own: shows a copy above the dark overlay, and the frame around that.</summary>
+    /// <summary>
+    /// Highlights a control that has a canvas of its own, by showing a copy of the control above the dark overlay and a frame around the copy.
+    /// </summary>
     void SetHighlightAsOverlayOnTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
         CloneTarget(tutorialItem);
@@ -189,7 +191,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         mFrameOfClone.AnchorMax = target.High / Screen.Size;
     }
 
-    /// <summary>Sets the distances that the frame reaches beyond its control.</summary>
+    /// <summary>Sets the distances by which the frame extends beyond its control.</summary>
     void SetSizeOffsetForHighlight(Rect frame, HighlightItem highlightItem)
     {
         var own = highlightItem.higlightRectOffset;

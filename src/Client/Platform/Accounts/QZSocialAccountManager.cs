@@ -73,7 +73,7 @@ public sealed class QZSocialAccountManager
         }
         if (DidSeeSocialAccountLogin)
         {
-            // Players who have been asked before are only signed in again if they signed in then.
+            // Players who were asked before and didn't sign in are left alone, unless the sign-in is forced.
             bool didSignIn = LoggedInPlatformHub != GameHubType.None;
             if (isForce || didSignIn) LoginToSocialAccount();
             return;
@@ -216,7 +216,7 @@ public sealed class QZSocialAccountManager
             LinkSocialAccount(gameHubType);
             return;
         }
-        // The player's data isn't there yet, so nothing can be linked. But the profile may be known, and linked to another account of the platform.
+        // The player's data hasn't been fetched yet, so nothing can be linked. But the player may already be linked to another account of the platform.
         LoggedInPlatformHub = gameHubType;
         bool hasOtherAccount = VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(type) ?? false;
         if (hasOtherAccount) OnPlayerLink?.Invoke(ErrorCode.UnknownError, "Profile is already linked to a different profile", gameHubType);
@@ -253,7 +253,7 @@ public sealed class QZSocialAccountManager
     {
         string ownerName = (owner ?? VLSDKManager.CurrentPlayer)?.displayName ?? "";
         string message = ScriptLocalization.Format("SOCIAL_ACC_RESTORE", hub.HubName, Label.Escape(ownerName));
-        // Without a linked account, the player can't return to the current one.
+        // If the current account isn't linked to the games platform, the player can't return to it after the switch.
         if (!IsPlatformGameHubLinked) message += $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}";
         // YES is the negative button here, but the alert highlights it.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(message,

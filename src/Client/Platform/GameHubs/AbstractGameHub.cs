@@ -110,7 +110,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     }
 
     /// <summary>
-    /// Reports the result. Since the callback loads the details after each sign-in, the request that has waited for the sign-in is run now.
+    /// Reports the result, and runs the request that has waited for the sign-in, if there is one. The details are loaded after each successful sign-in.
     /// </summary>
     public virtual void ProcessLoadUserDetails(bool success)
     {
@@ -146,8 +146,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
 
     /// <summary>Shows something for which the player must be signed in to the platform. If necessary, starts the sign-in and waits for it.</summary>
     /// <param name="report">
-    /// Called with true after <paramref name="show"/>. Called with false if the player isn't signed in although the sign-in has ended, or if another request
-    /// already waits for it.
+    /// Called with true after <paramref name="show"/>, and with false if another request already waits for the sign-in. Not called if the sign-in fails.
     /// </param>
     void ShowSignedIn(Action show, Action<bool> report)
     {

@@ -2,7 +2,9 @@ using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
-/// <summary>Base class for receivers of the results of a hub. They override only the methods that they need.</summary>
+/// <summary>
+/// Base class for receivers of the results that an <see cref="AbstractGameHub"/> reports. Subclasses override only the methods that they need.
+/// </summary>
 public abstract class AbstractGameHubCallback
 {
     public virtual void ProcessInit(bool success) { }

@@ -176,8 +176,8 @@ public sealed class InAppNotificationHandler : IDisposable
     }
 
     /// <summary>
-    /// Called when a friend has accepted the player's invitation to the game. The banner names the reward, unless the player has already received the greatest
-    /// total that invitations can bring.
+    /// Called when a friend has accepted the player's invitation to the game. The banner names the reward, unless the player got none because they had already
+    /// reached the limit for such rewards.
     /// </summary>
     void OnReferralAccepted(VLDeeplinkData friend)
     {

@@ -25,7 +25,7 @@ public sealed class LocalNotificationManager
             Remind(option, secondsUntilNext);
             return;
         }
-        // The reward is available already. There is no reminder then for an offer that lasts forever.
+        // The reward is available already. Players are reminded of that only if the offer ends some day.
         bool lastsForever = reward.Duration == long.MaxValue;
         if (!lastsForever) Remind(option, kShortDelay);
     }

@@ -28,7 +28,7 @@ public static class ActorRoomCommands
         sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(capacity: 1).PutBytes(StateHelper.MovementsKey, buffer));
     }
 
-    /// <summary>Sends the changed positions and directions of bots in the same form.</summary>
+    /// <summary>Sends the changed positions and directions of bots, in the same compact form as <see cref="UpdateCompsInline"/>.</summary>
     public static void UpdateActorCompsInline(this SFSManager sfs, InlineDiffState inlineDiffState) =>
         sfs.SendToGameRoom(AcsContract.INLINE_ACTORCOMPUPDATE,
             new KeyValues(capacity: 1).PutBytes(StateHelper.MovementsKey, StateHelper.InlineDiffStateToByte(inlineDiffState)));

@@ -54,7 +54,7 @@ public static class MatchRequests
     public static void RejoinGameFromHome(this SFSManager sfs, string gamecode) =>
         sfs.RejoinGame(new JoinRequest(gamecode, JoinType.CODE, JoinAs.PLAYER_ONLY));
 
-    /// <summary>Chooses the server for the next match, and closes the connection if it is another one than before.</summary>
+    /// <summary>Chooses the server for the next match. If another server was used before, closes the connection to it.</summary>
     /// <param name="eventId">Id of the match's event; null for the event of the current room.</param>
     public static async Task CheckAndSwitchServer(this SFSManager sfs, int gameMode, string? eventId)
     {

@@ -12,7 +12,9 @@ public static class ActorComponents
     public static PlayerIds? PlayerIds(this Actor? actor) => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
     public static Acs.Avatar? Avatar(this Actor? actor) => actor.FindOne<Acs.Avatar>(Types.AVATAR);
     public static PlayerGame? PlayerGame(this Actor? actor) => actor.FindOne<PlayerGame>(Types.PLAYERGAME);
-    /// <summary>Says whether the player is disconnected now. Null for a connected player, unless they have rejoined during the match.</summary>
+    /// <summary>
+    /// Data that says whether the player is disconnected now. Players who rejoin during a match keep it. It is null for all other connected players.
+    /// </summary>
     public static DisconnectedData? IsActorDisconnected(this Actor? actor) => actor.FindOne<DisconnectedData>(Types.DISCONNECTED);
     public static bool IsDisconnectedNow(this Actor? actor) => actor.IsActorDisconnected() is { isDisconnected: true };
     public static bool HasNoTicket(this Actor? actor) => actor.FindOne<NoTicket>(Types.NO_TICKET) is not null;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Reads the data of an actor-component room: its settings, its players and the state of the match.</summary>
 public static class RoomQueries
 {
-    /// <summary>Additional healing in bushes, if the room names none.</summary>
+    /// <summary>Additional healing in bushes if the room hasn't sent a value.</summary>
     const int kDefaultHealthIncrement = 2;
 
     public static Actor? Game(this State? state) => state?.Cache?.GameActor;
@@ -82,7 +82,10 @@ public static class RoomQueries
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 
-    /// <summary>Returns the components that have another value in the room, and sets the index under which they are sent.</summary>
+    /// <summary>
+    /// Returns those of the given components whose data differs from what the room stores for the actor, and sets the indexes under which they are sent.
+    /// Components that the actor doesn't have are left out.
+    /// </summary>
     public static List<Comp> GetChangedComps(this Actor? actor, params ReadOnlySpan<Comp> comps)
     {
         var changed = new List<Comp>(comps.Length);

@@ -23,7 +23,7 @@ sealed class PollCounter
     /// <summary>Returns true on the next turn of the main loop. For subscribers that have nothing to stop or cancel.</summary>
     public static async Task<bool> NothingToStop()
     {
-        // The result never comes during the call, just as if there were something to stop.
+        // Callers get the result only after this method has returned, as they would if there were something to stop.
         await Task.Yield();
         return true;
     }

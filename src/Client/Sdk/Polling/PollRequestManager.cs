@@ -12,7 +12,7 @@ public sealed class PollRequestManager
 
     public bool IsPollInProgress => cancellationTokenSource is not null;
 
-    /// <summary>Subscribers may register before polling has started.</summary>
+    /// <summary>Returns the only instance. Subscribers may register with it before polling has started.</summary>
     public static PollRequestManager GetInstance() => instance;
 
     /// <summary>Starts polling. Further calls only replace the handler.</summary>

@@ -29,7 +29,7 @@ sealed class ChatEventManager : IChatEventHandler
         GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineStatus, timeStamp: -1, statusMsg);
     }
 
-    /// <summary>Fetches the friends, and then the open requests, since requests of players who are friends by now are ignored.</summary>
+    /// <summary>Fetches the friends first and the open requests afterwards, since friend requests from players who are already friends are ignored.</summary>
     public void OnTiesChanged() =>
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, callback: (_, _, _) => FetchOpenRequests(), forceRefresh: true);
 

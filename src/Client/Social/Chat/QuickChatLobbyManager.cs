@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The quick chat for lobbies.</summary>
+/// <summary>The phrases of the quick chat in lobbies.</summary>
 public sealed class QuickChatLobbyManager : PhraseSet<QuickChatLobbyManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatLobby";

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The wheel with the player's equipped emotes. A press on an emote shows it to everybody in the room.</summary>
 public sealed class QZEmojiHandler : Component
 {
-    /// <summary>Stands for no emote where the number of an emote is expected.</summary>
+    /// <summary>Emote number that means "no emote".</summary>
     public const int kNoEmoji = -1;
 
     const float kOpenTime = 0.2f;

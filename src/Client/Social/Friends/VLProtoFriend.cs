@@ -27,7 +27,7 @@ public sealed class VLProtoFriend : VLFriend
         set => mGame = value;
     }
 
-    /// <summary>Copies newer data of the same friend, and takes over the message from the server if there is one.</summary>
+    /// <summary>Copies newer data of the same friend. If the data came from the server, also takes over the protobuf message that contains it.</summary>
     public override void Clone(VLFriend other)
     {
         base.Clone(other);

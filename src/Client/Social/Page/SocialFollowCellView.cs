@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace VelMora.UI;
 
-/// <summary>Banner for one of the game's pages, carried by two figures.</summary>
+/// <summary>Banner for one of the game's pages on social networks, carried by two figures.</summary>
 public sealed class SocialFollowCellView : BaseCellView
 {
     const float kStartX = -900, kMarchTime = 0.4f, kBobHeight = 6, kBobTime = 0.5f, kLiftHeight = 10, kLiftTime = 0.1f;
@@ -18,7 +18,7 @@ public sealed class SocialFollowCellView : BaseCellView
     [Field] List<Sprite> iconSpriteList = [];
     [Field] Node mMarchers = null!, mBanner = null!;
 
-    /// <summary>Pairs of figures, one of which carries this cell's banner. Neighbouring cells show different pairs.</summary>
+    /// <summary>Pairs of figures that can carry the banner. Each cell shows one pair, and neighbouring cells show different ones.</summary>
     [Field] List<Node> mPairs = [];
 
     SocialFollowData? socialFollowData;

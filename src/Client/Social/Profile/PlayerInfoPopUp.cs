@@ -16,7 +16,7 @@ public sealed class PlayerInfoPopUp : PopUp
     [Field] Node mConfirmation = null!;
     [Field] List<BasePlayerInfoView> mMutualFriends = [];
 
-    /// <summary>Removes the friend. Called when the player has confirmed that, whereas <see cref="OnRemoveBtnTap"/> only asks for the confirmation.</summary>
+    /// <summary>Removes the friend. Called when the player has confirmed the removal; <see cref="OnRemoveBtnTap"/> only asks for the confirmation.</summary>
     Action? OnRemoveBtnTapped;
     string mPlayerId = "";
 

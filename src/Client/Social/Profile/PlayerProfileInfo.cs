@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Data for a player's profile. What the screen that opens the profile doesn't know is null.</summary>
+/// <summary>Data for a player's profile, passed by the screen that opens it. Data that this screen doesn't have is null.</summary>
 public sealed class PlayerProfileInfo(VLUser? user, bool isMyPlayer, IAvatar? avatar, IPlayer? player, VLPlayerGame? game) : IPlayerProfileInfo
 {
     public PlayerProfileInfo(bool isMyPlayer, VLUser? user, VLPlayerGame? game) : this(user, isMyPlayer, avatar: null, player: null, game) { }

@@ -84,7 +84,7 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
             Category = isOutfit ? StoreItemType.Skin : kColor,
             Item = isOutfit && mIncomingInfo is { } info ? QZPlayerProfileInfoManager.AvatarOf(info)?.HeroId : null,
         };
-        // With an action of its own, even an empty one, the back button never opens the last menu.
+        // The empty action keeps the inventory's back button from opening the last menu.
         QZPopUpManager.Instance?.ShowInventory(kScreen, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(),
             QZGameAnalyticsDataHandler.GetCurrentMatchMode(), onBackButtonTapped: () => { }, link);
     }

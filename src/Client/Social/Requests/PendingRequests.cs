@@ -51,7 +51,7 @@ public static class PendingRequests
                 // The server may still list the request. It must not be added again.
                 if (ending == Ending.Answered)
                     listed?.Remove(signature);
-                // Only these accepted requests are counted. Most are no longer on the server's list, so they are reported above, but not counted.
+                // Counts only a few of the accepted requests. Most are already missing from the server's list, and those are reported above instead.
                 if (ending == Ending.FriendsAlready)
                     VLRequestManager.FriendRequestsSentReceived++;
                 requests.RemoveRequest(requestType, signature);
@@ -94,7 +94,9 @@ public static class PendingRequests
 
     static bool IsFromBlocked(VLRequest request) => !request.IsSentByMe && VLClientManagedDataManager.Instance.IsBlocked(request.data.senderId);
 
-    /// <summary>Whether the request is pointless, since the players are already friends. Always false for invitations to a match.</summary>
+    /// <summary>
+    /// Whether the request is pointless, since the players are already friends. Always false for invitations to a match and for custom requests.
+    /// </summary>
     static bool IsAmongFriends(VLRequest request)
     {
         if (request.Type is VLRequestType.CUSTOM or VLRequestType.MATCH)

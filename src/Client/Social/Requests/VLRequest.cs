@@ -11,7 +11,7 @@ public class VLRequest
     public virtual string pushMessage { get; set; } = "";
     public virtual bool sendPush { get; set; }
 
-    /// <summary>Time at which the request expires, in UTC seconds; 0 if it never does.</summary>
+    /// <summary>Time at which the request expires, in Unix seconds; 0 if it never does.</summary>
     public virtual long expireAt { get; set; }
 
     public VLRequestData data { get; init; } = new();
@@ -26,7 +26,9 @@ public class VLRequest
     public bool IsSentByMe => VLSDKManager.IsMe(data.senderId);
     public bool IsExpired => expireAt != 0 && expireAt < VLSDKManager.ServerTimestamp;
 
-    /// <summary>Key of a request, the same for both directions. That of an invitation to a match begins with the room's code.</summary>
+    /// <summary>
+    /// Key of a request. It is the same whichever of the two players is the sender. The key of an invitation to a match begins with the room's code.
+    /// </summary>
     public static string GetSignature(string senderId, string receiverId, VLRequestType type, string matchId)
     {
         var subject = type.ToString();

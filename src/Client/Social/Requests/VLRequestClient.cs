@@ -10,7 +10,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
     readonly Request.RequestClient _reqClient = new(clientChannel);
 
     /// <summary>Sends a request. The response contains it even if sending has failed.</summary>
-    /// <param name="expiryTime">UTC time in seconds at which the request expires; 0 if it never does.</param>
+    /// <param name="expiryTime">Time at which the request expires, in Unix seconds; 0 if it never does.</param>
     public Task<VLAPIResponse<VLRequest>> SendRequest(string playerId, string friendId, string gameId, VLRequestType requestType,
         string jsonData, string matchId, long expiryTime, bool sendPush, string pushMsg)
     {

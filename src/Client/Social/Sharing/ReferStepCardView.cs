@@ -30,7 +30,7 @@ public sealed class ReferStepCardView : Component
         Run(Appear(dataIndex));
     }
 
-    /// <summary>Places the content of the card, on every other card further down if <see cref="shouldOffsetY"/> is true. Not in use.</summary>
+    /// <summary>Places the content of the card. If <see cref="shouldOffsetY"/> is true, it stands lower on every other card. Not in use.</summary>
     public void SetContentPosition()
     {
         var (top, bottom) = shouldOffsetY && mIndex % 2 == 1 ? (kLowTop, kLowBottom) : (0, kHighBottom);

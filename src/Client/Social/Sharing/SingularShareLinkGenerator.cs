@@ -2,7 +2,10 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Creates links with a single parameter that contains all others. The game can follow such links, but creates none itself.</summary>
+/// <summary>
+/// Creates links with a single parameter that contains all others. The game can follow such links. Its own links come from
+/// <see cref="FirebaseShareLinkGenerator"/>.
+/// </summary>
 public sealed class SingularShareLinkGenerator : IShareLinkGenerator
 {
     /// <summary>Name of the parameter that contains the others as a JSON object.</summary>

@@ -41,7 +41,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         mLoadingText.Text = LOADING + "...";
         mTip?.Term = LoadingTexts.NextAtStart();
         ResetProgressSlider();
-        // The first time, OnFirstFrame does it.
+        // The first time, OnFirstFrame calls InitSDK.
         if (mWasShown) InitSDK();
     }
 

@@ -1,8 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// Marks the button that the <see cref="MainKey"/> presses on a page where no button has a highlight ring. Placed on the button or around it. On a button
-/// with a ring, the mark only adds the options below.
+/// Marks the button that Enter and Space press if no button of the page has a highlight ring, see <see cref="MainKey"/>. Stands on the button's node or on one
+/// around it. For a button with a ring, the mark only sets the options below.
 /// </summary>
 public sealed class MainButton : Component
 {

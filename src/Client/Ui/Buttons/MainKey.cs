@@ -1,8 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// Lets Enter and Space press one button of the page: the one that a hand points at, else the one with a ring, else the one marked as
-/// <see cref="MainButton"/>. Buttons that cost something therefore have no ring.
+/// Lets Enter and Space press one button of the page: the one that a tutorial's hand points at, else the one with a highlight ring, else the one marked as
+/// <see cref="MainButton"/>. Buttons that cost something have no ring, so that the keys don't spend anything.
 /// </summary>
 public sealed class MainKey : Component
 {

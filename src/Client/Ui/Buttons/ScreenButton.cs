@@ -10,7 +10,7 @@ public sealed class ScreenButton : Component
     [Field] string mScreen = "";
     [Field] bool mHidesCurrent;
 
-    /// <summary>True if the screen opens above the current one, without the curtain that hides other changes of screens.</summary>
+    /// <summary>True to open the screen above the current one at once, without closing the <see cref="Fader">curtain</see> first.</summary>
     [Field] bool mIsPopup;
 
     /// <summary>Opens a screen behind the <see cref="Fader">curtain</see>.</summary>

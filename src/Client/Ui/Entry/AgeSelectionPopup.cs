@@ -69,7 +69,7 @@ public sealed class AgeSelectionPopup : PopUp
             SelectAge(id);
             return;
         }
-        // A row is also deselected when the player selects another one. Then that one is on, and reports itself.
+        // A row is also deselected when the player selects another one. The group then has a chosen row, which makes its own call.
         bool wasTappedAgain = id == currentId && mToggleGroup.Chosen == null;
         if (!wasTappedAgain) return;
         // Tapping the selected row again confirms the choice instead of clearing it.

@@ -62,7 +62,7 @@ static class HomeGreetings
     /// <summary>True if the player has a crate, a new level or a new tier of the season pass that hasn't been shown yet.</summary>
     public static bool HasEarned => UnseenRewards.IsAnyDue || IsNewTierDue;
 
-    /// <summary>True if a new tier of the season pass must still be announced. Asking opens nothing: WhenDue only returns the action that would.</summary>
+    /// <summary>True if a new tier of the season pass must still be announced. Calling WhenDue opens no popup; it only returns the action that does.</summary>
     static bool IsNewTierDue => BattlePassRewardPopup.WhenDue() != null;
 
     /// <summary>True while a reward is about to be shown, or while something covers the home screen and automatic popups may still open.</summary>

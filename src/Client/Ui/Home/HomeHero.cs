@@ -56,7 +56,7 @@ public sealed class HomeHero : Component
     {
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
         if (known.Length == 0) return;
-        // All heroes give this shout. ShoutOf replaces the middle voice with the hero's own.
+        // The same happy shout for all heroes, but each in their own voice: ShoutOf replaces "Middle" in the name.
         QZ_SoundManager.Instance.PlayAudioClip(m_heroEffects?.ShoutOf(mBaseId, "Voice_Middle_Happy_1"));
         PlayOneTimeAnimation(known[mReaction % known.Length]);
         mReaction++;

@@ -274,7 +274,7 @@ public sealed class PlayModeInfoScript : Component
 
     void SetUpModeToolTip(bool isShown) => m_tooltip.Active = isShown;
 
-    // The kind of room decides which of these two events is raised when the player enters it, never both.
+    // When the player enters a room, either GameEnteredEvent or GameEntered is raised, depending on the kind of room.
     void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
         if (eventName == nameof(GameEnteredEvent)) HandleGameEnterEvent();

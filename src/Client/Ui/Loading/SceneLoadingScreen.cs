@@ -111,7 +111,9 @@ public sealed class SceneLoadingScreen : PopUp
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId);
 
-    /// <summary>Whether the simplest tips would do. Not used: the tips depend on what is loading.</summary>
+    /// <summary>
+    /// Whether basic tips are enough: without a room, for spectators, and before the player's first win. Not used, since the tips depend on what is loading.
+    /// </summary>
     public bool IsShowBasicTips() => Game.GameData.State == null || IsWatching || ProfileStats.Mine.GetTotalWins() < 1;
 
     static bool IsWatching => Game.GameData.State?.MyPlayer()?.IsSpectator() == true;

@@ -24,7 +24,7 @@ public abstract class HostChoices
     /// <summary>Reads the default value of an option. Null if it is unknown.</summary>
     public abstract float? ReadDefault(GameSettingOption option);
 
-    /// <summary>Changes an option: one that can be switched on or off to <paramref name="isOn"/>, any other to <paramref name="value"/>.</summary>
+    /// <summary>Changes an option. An on/off option is set to <paramref name="isOn"/>, any other to <paramref name="value"/>.</summary>
     public abstract void Write(GameSettingOption option, float value, bool isOn);
 
     /// <summary>Copies the current settings of the room. Unsent changes are lost.</summary>

@@ -7,7 +7,10 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Quorrels.UI.Screens;
 
 /// <summary>The settings for the host of an actor-component room: mode, map and privacy, an event to start, or the code of another room to join.</summary>
-/// <remarks>To choose a mode and a map means to choose an event that combines them. So only combinations of running events without a fee are offered.</remarks>
+/// <remarks>
+/// When the host chooses a mode and a map, the popup selects the event that combines them. So it offers only combinations for which an event without a fee is
+/// running.
+/// </remarks>
 public sealed class LobbySettingPopUp : LobbySidePopUp
 {
     const int kCreateTab = 0, kEventsTab = 1, kJoinTab = 2;

@@ -33,7 +33,7 @@ public sealed class QZBaseGamePlaySettingListView : Component, IListSource
     {
         var row = (QZGamePlaySettingRow)list.GetCell(m_settingRowPrefab);
         row.SetRowData(mviewData[dataIndex].ItemDetail, OnToggleValueChanged, OnRangeButtonTapped);
-        // Every cell keeps its data, though this one doesn't use it again.
+        // Every list cell stores its data, although nothing reads the data of this one.
         row.SetData(mviewData[dataIndex]);
         return row;
     }

@@ -23,7 +23,9 @@ public struct GameCardInitArgs
     public Action<int>? onInfoBtnClicked;
     public bool supportVoiceChat;
 
-    /// <summary>True if the player has just unlocked the card's mode, or one of those behind the card. It then shows <see cref="unlockedTxt"/>.</summary>
+    /// <summary>
+    /// True if the player has just unlocked the card's mode, or a mode that the card leads to. The card then shows <see cref="unlockedTxt"/>.
+    /// </summary>
     public bool isNewUnlock;
     public string? unlockedTxt;
     public LockedStateInfo lockStateInfo;

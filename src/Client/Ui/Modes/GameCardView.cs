@@ -125,7 +125,7 @@ public sealed class GameCardView : BaseCellView
         mLoading.Active = isDownloading;
         bool showsSprite = !isDownloading || shouldShowLowResPlaceHolder;
         SetGameModeIcon(showsSprite ? sprite : null);
-        // Also called without an address: an earlier download for this card is then no longer shown.
+        // Called even without a URL, since this keeps an earlier download that is still running from replacing the icon.
         IconManager.Instance.DownloadAndSetIconSprite(url, mIcon, _ =>
         {
             if (!this.IsAlive()) return;

@@ -26,7 +26,7 @@ public sealed class ItemUnlockPopup : PopUp
     [Field] List<string> mReachedStyles = [];
     /// <summary>Images on the fronts of high blocks, in turn.</summary>
     [Field] List<Sprite> mSigns = [];
-    /// <summary>The figure that hops up the blocks, as far as the player has the points for them.</summary>
+    /// <summary>The figure that hops up the blocks to the last milestone that the player has reached.</summary>
     [Field] Node mClimber = null!;
     /// <summary>Shows the points, at the end of the filled part of the progress bar.</summary>
     [Field] Node mTally = null!;

@@ -64,7 +64,8 @@ public sealed class ModeButton : Component
     }
 
     /// <summary>
-    /// Puts a shimmering cover over the mode if it is available and new to the player. A tap removes the cover for good. Only the gallery uses this.
+    /// Puts a shimmering cover over the mode if it is available and new to the player. A tap removes the cover for good. Only the sample scene of the widgets
+    /// uses this.
     /// </summary>
     public void SetToReval(string eventId, bool isAvailable)
     {

@@ -40,7 +40,7 @@ public sealed class QZMapSelectionPopUp : PopUp
         mCurrentSelectedMode = mode;
         if (mMapCardsList.Count > 0)
         {
-            // The popup has been filled before. Its cards stay, and only get their tips again.
+            // The cards were created when the popup was first opened. Only their tips are set again.
             foreach (var (card, map) in mMapCardsList.Zip(mMapDetails)) card.SetTextElements(map.TipDesc);
             return;
         }

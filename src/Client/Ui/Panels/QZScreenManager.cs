@@ -143,7 +143,7 @@ public sealed class QZScreenManager : Component
         if (isRejoinRefused || isNextMatchRefused) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 
-    /// <summary>Whether a screen for room codes is open. Such a screen shows the reason itself.</summary>
+    /// <summary>Whether a screen for room codes is open. Such a screen itself tells the player why they couldn't join the room.</summary>
     static bool IsCodeScreenOpen() => UIManager.Instance.IsOpen(ScreenId.PartyPopupId) || UIManager.Instance.IsOpen(ScreenId.RoomCodeEntryScreenId);
 
     /// <summary>Reports a failed connection, unless the account popup appears first, as it does if another device has taken over the session.</summary>

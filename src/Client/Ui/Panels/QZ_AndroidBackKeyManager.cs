@@ -29,7 +29,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (mCloseButton == null) return;
         Action? goBack = mFriendsQuestion.Length > 0 ? LeaveRoom : null;
         AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, goBack, mIsPermanent));
-        // The question itself is shown in such a dialog.
+        // The dialog that asks whether to quit is a QZ_DefaultAlertDialog itself, so it mustn't close the question when it appears.
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
 

@@ -30,7 +30,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] GameEndRewardsView m_gameEndRewardsView = null!;
     [Field] GameEndMissionHolder m_missionHolder = null!;
     [Field] Node m_playerContentHolder = null!;
-    /// <summary>Piggy bank beside the receipts, hidden once the cards need the space.</summary>
+    /// <summary>Image of a piggy bank beside the rewards. Hidden when the player cards appear, which need the space.</summary>
     [Field] Node mPig = null!;
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] ClassicReplay m_replaySection = null!;
@@ -111,7 +111,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
     }
 
-    /// <summary>Closes the offer to double the gold, too.</summary>
+    /// <summary>Closes the popup that offers to double the gold together with this screen.</summary>
     public override void OnPop()
     {
         UIManager.Instance.CloseScreenById(ScreenId.DoubleRewardPopUpId.name);
@@ -372,7 +372,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         var replay = Game.IsACS() ? mActorReplay.Node : m_replaySection.Node;
         replay.Active = true;
         if (m_gameEndRewardsView.mIsSkipped) SecondPress.Ignore(replay, kIgnoreTime).Forget();
-        // Players who win an event in the playground or on the island can share that.
+        // Players who win an event in the playground or on the island can share an invitation to it.
         m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
         if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);
     }
@@ -385,7 +385,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_replaySection.Node.Active = false;
         mActorReplay.Node.Active = false;
         if (mNextMatch != null) m_quitBtn.Text = REPLAY;
-        // The mark makes the button ignore a key press that follows another one too soon. Only a button that starts a match needs that.
+        // While its MainButton component is enabled, the button ignores a key press that follows another one too soon. Only a button that starts a match needs
+        // that.
         m_quitBtn.Node.Get<MainButton>()!.Enabled = mNextMatch != null;
         m_quitBtn.Node.Active = true;
     }

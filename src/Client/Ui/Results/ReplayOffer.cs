@@ -91,7 +91,7 @@ public sealed class ReplayOffer : Component
         if (Room.MyPlayer().IsSpectator()) return;
         if (!Util.CanShowReplayButton())
         {
-            // Beginners without friends get no offer, so the button that follows it appears at once.
+            // New players without friends get no offer. The button that otherwise replaces the offer at its end appears at once.
             Ended?.Invoke();
             return;
         }

@@ -2,7 +2,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a result card shows of a player. It is saved for the card, which stays visible when the room has returned to its lobby.</summary>
+/// <summary>
+/// What a result card shows of a player. The data is copied from the room, because the card stays visible after the room has returned to its lobby.
+/// </summary>
 /// <param name="Kills">Null in modes without shooting.</param>
 /// <param name="WhyBest">Reason that the card gives if the player is the MVP.</param>
 /// <param name="CardColor">Colour of the player or squad.</param>

@@ -56,7 +56,7 @@ public sealed class RewardPiles : Component
         OfferToDouble(gold);
     }
 
-    /// <summary>Shows the button that doubles the gold, if there is any, and a video ad to watch for it.</summary>
+    /// <summary>Shows the button that doubles the gold for watching a video ad, if the player has earned gold and an ad is available.</summary>
     void OfferToDouble(int gold)
     {
         bool canDouble = gold != 0 && mEscrow.Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd);

@@ -2,7 +2,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Lists the rewards of a shooter match on receipts, experience first. Only the gallery uses it: the results show <see cref="RewardPiles"/>.</summary>
+/// <summary>
+/// Lists the rewards of a shooter match on receipts, experience first. Only the developers' gallery of screens uses it. After a match, players see
+/// <see cref="RewardPiles"/>.
+/// </summary>
 public sealed class TDMGameEndRewardsView : GameEndRewardsView
 {
     protected override (string Item, string Header, string Total)[] Stages =>

@@ -2,7 +2,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A player's figure at the start or end of a round. It appears as the others know the player, and can turn into a devil.</summary>
+/// <summary>
+/// A player's figure on the screens at the start and end of a round. It can be a human, a ghost or a devil, and can turn from a human into a devil.
+/// </summary>
 public sealed class QZ_ImposterReveal : Component
 {
     /// <summary>How a devil celebrates: with an entrance, dances and a last clip. After that, the devil idles.</summary>
@@ -82,7 +84,7 @@ public sealed class QZ_ImposterReveal : Component
 
     public void FlashSpotLight(Action? onAnimCompleted) => FadeSpotlight(alpha: 1, time: 0.5f, () => FadeSpotlight(alpha: 0, time: 0.2f, onAnimCompleted));
 
-    /// <summary>Shows the player in a spotlight, as the others know them, then turns the figure into a devil.</summary>
+    /// <summary>Shows the player's human figure in a spotlight, then turns it into a devil.</summary>
     public void ShowImposter(Player imposterInfo, Action? onImposterRevealed, string devilAnimKey, string then)
     {
         Assign(imposterInfo);

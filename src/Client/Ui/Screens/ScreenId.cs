@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Ids of the screens. Each is also the name of the screen's template, unless it names another one.</summary>
+/// <summary>Ids of the screens. A screen's template has the same name as the id, unless a second name is given for the template.</summary>
 public static class ScreenId
 {
     public static readonly PopUp.Id ScreenBgId = new("ScreenBgWidget");

@@ -301,8 +301,9 @@ public sealed class UIManager : Component
     }
 
     /// <summary>
-    /// Opens and closes the queued screens in turn, until one needs time for it. When that one reports that it has finished, this is called again.
-    /// Many screens report while <see cref="Open"/> is still running. Then the next ones have already had their turn when it returns.
+    /// Opens and closes the queued screens in turn, until one of them needs some time. When that screen reports that it has finished, this method is called
+    /// again. Many screens report while <see cref="Open"/> is still running, so the next screens in the queue may already be open or closed when
+    /// <see cref="Open"/> returns.
     /// </summary>
     void ExecuteNextQueueItem()
     {

@@ -17,7 +17,7 @@ static class MatchQuitting
     public static void QuittingConfirm()
     {
         LogQuestion("popup");
-        // GetMyPlayer finds nobody in actor-component rooms. If the mode asks its players, it also asks spectators there, with a question of their own.
+        // In actor-component rooms, GetMyPlayer returns null. Spectators there must confirm if players must, but are asked a different question.
         bool isClassicSpectator = Game.GameData.GetMyPlayer() is { IsSpectator: true };
         bool canLeaveAtOnce = isClassicSpectator || Family is { QuitQuestion: null };
         if (canLeaveAtOnce)

@@ -21,7 +21,7 @@ public sealed class TabGroup : Component
 
     protected override void OnFirstFrame()
     {
-        // Tabs that register only in their own first frame are still missing here. Their screens select one.
+        // Does nothing if the tabs haven't been added yet, since most add themselves in their own first frame. Their screen then selects one.
         if (selectedTab == null) SelectTab(index: 0);
     }
 

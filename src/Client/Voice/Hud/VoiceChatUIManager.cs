@@ -372,7 +372,7 @@ public sealed class VoiceChatUIManager : Component
         {
             if (state != SubState.Lobby)
             {
-                // The match has begun, and a question would cover it.
+                // An open voice panel or a question about the microphone would cover the match.
                 HideAlertDialog();
                 HideVoiceChatUI();
             }

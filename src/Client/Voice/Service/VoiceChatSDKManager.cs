@@ -162,7 +162,7 @@ public sealed class VoiceChatSDKManager : IDisposable
     /// <summary>Silences a player of the channel on this device, or lets them be heard again. Players outside the channel can't be silenced.</summary>
     public void MuteSpeaker(string channelId, string participantId, bool mute)
     {
-        // A player may be unblocked while they are elsewhere.
+        // Comes before the check below, since a player may be unblocked while they aren't in the channel.
         if (!mute) mSilenced.Remove(participantId);
         if (GetParticipant(channelId, participantId) is not { } participant) return;
         if (mute) mSilenced.Add(participantId);

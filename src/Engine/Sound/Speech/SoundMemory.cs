@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The last second of what the loudspeaker has played, in one channel. The thread that plays writes it, and the one that records reads it. Samples that come
-/// too late are read as silence, so that an echo keeps its delay.
+/// Stores the last second of sound that the loudspeaker has played, mixed to one channel, for the echo canceller. The playback thread writes the samples, and
+/// the recording thread reads them. A sample that isn't written yet is read as silence and then skipped, so that the delay of the echo doesn't change.
 /// </summary>
 sealed class SoundMemory
 {

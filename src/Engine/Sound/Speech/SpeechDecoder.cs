@@ -25,7 +25,7 @@ public sealed unsafe class SpeechDecoder : IDisposable
         managed = OpusCodecFactory.CreateDecoder(SoundClip.Rate, Channels);
     }
 
-    /// <summary>Decodes one packet. An empty packet means that it was lost, and its sound is guessed from the last one. Invalid data gives silence.</summary>
+    /// <summary>Decodes one packet. An empty packet stands for a lost one, whose sound is guessed from the packet before. Invalid data gives silence.</summary>
     public void Decode(ReadOnlySpan<byte> packet, Span<float> samples)
     {
         int decoded = 0;

@@ -33,7 +33,7 @@ sealed class EffectRecipe : SoundRecipe
         int length = loops ? lead + loopLength : end + Tail;
         using var dryMemory = new SampleMemory<float>(length);
         using var onceMemory = new SampleMemory<float>(end);
-        // The whole sound before echo and reverb, and the layers that aren't steady, played once.
+        // "dry" is the whole sound before echo and reverb. "once" contains the layers that aren't steady, played a single time.
         Span<float> dry = dryMemory.Span, once = onceMemory.Span;
         for (int i = 0; i < layers.Length; i++)
         {
@@ -59,7 +59,7 @@ sealed class EffectRecipe : SoundRecipe
 
     string Seed(int take, int layer) => $"{Name}/{take}/{layer}";
 
-    /// <summary>Samples until the last layer is over, not counting steady ones. Changes of pitch and level don't matter for it.</summary>
+    /// <summary>Number of samples until the last layer is over, not counting steady ones. The number doesn't depend on pitch and level.</summary>
     int End(int take) => layers.Select((layer, i) => layer.Steady ? 0 : layer.End(Seed(take, i), playing: default)).Max();
 
     /// <summary>Number of samples before the loop begins. After them, every round sounds the same, including what rings on from earlier rounds.</summary>

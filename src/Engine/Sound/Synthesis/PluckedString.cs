@@ -8,7 +8,7 @@ sealed class PluckedString
     /// <summary>Share of the sound that remains after each period.</summary>
     readonly double decay;
 
-    /// <summary>Coefficient of the all-pass filter in <see cref="Tune"/>, and its input and output for the last sample.</summary>
+    /// <summary>Coefficient of the all-pass filter in <see cref="Tune"/>. The two fields below are the filter's input and output for the last sample.</summary>
     readonly double tuning;
     double lastInput, lastOutput;
 

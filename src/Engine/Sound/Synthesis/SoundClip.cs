@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>The 16-bit samples of a sound, left and right in turn if it is stereo. A loop goes back to <see cref="LoopStart"/>.</summary>
+/// <summary>
+/// The 16-bit samples of a sound. In stereo, left and right samples alternate. When the sound loops, it continues at <see cref="LoopStart"/>, counted in
+/// samples per channel, or at its beginning if that is null.
+/// </summary>
 sealed class SoundClip : IDisposable
 {
     readonly SampleMemory<short>? memory;
@@ -23,7 +26,6 @@ sealed class SoundClip : IDisposable
     /// <summary>Samples per second and channel.</summary>
     public const int Rate = 48000;
 
-    /// <summary>Number of channels.</summary>
     public int Channels { get; }
     public int? LoopStart { get; }
 

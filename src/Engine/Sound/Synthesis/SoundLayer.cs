@@ -23,10 +23,10 @@ sealed class SoundLayer
     readonly SoundEnvelope envelope;
     readonly int times;
 
-    /// <summary>Seconds from one repetition to the next, and by how much the next one is higher, in semitones, and louder, in decibels.</summary>
+    /// <summary>Changes from one repetition to the next: the start in seconds, the pitch in semitones, and the volume in decibels.</summary>
     readonly double interval, repeatPitch, repeatGain;
 
-    /// <summary>How far each repetition may differ at random: in pitch, in semitones, in level, in decibels, and in time, in seconds.</summary>
+    /// <summary>Largest random deviations of a repetition: the pitch in semitones, the volume in decibels, and the start in seconds.</summary>
     readonly double varyPitch, varyGain, varyTime;
 
     public SoundLayer(JsonElement json)
@@ -126,7 +126,7 @@ sealed class SoundLayer
         double driveGain = drive > 0 ? 1 / Math.Tanh(drive) : 1;
         for (int i = 0; i < into.Length; i++)
         {
-            // A steady tone repeats the same round. Only its volume depends on the time since its start.
+            // A steady tone is the same in each round of the loop. Only its volume depends on the time since its start.
             int inRound = loopLength is { } samplesInRound ? i % samplesInRound : i;
             bool isNextRound = inRound == 0 && i > 0;
             if (isNextRound && wave.Wave == Wave.Noise) oscillator.BeginRound();

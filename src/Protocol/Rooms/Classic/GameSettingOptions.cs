@@ -38,7 +38,7 @@ public static class GameSettingOptions
         _ => 0,
     };
 
-    /// <summary>Changes a setting: one that can be switched on or off to <paramref name="isOn"/>, any other to <paramref name="value"/>.</summary>
+    /// <summary>Changes a setting. A switch is set to <paramref name="isOn"/>, any other setting to <paramref name="value"/>.</summary>
     public static void Write(this GameSettings rules, GameSettingOption option, float value, bool isOn)
     {
         int whole = (int)value;

@@ -70,7 +70,9 @@ public sealed class GameSettings
     public long CopsBackupTime { get; set; }
     public VoiceChannelType DefaultVoiceChannel { get; set; }
 
-    /// <summary>Never sent, and neither is <see cref="tutorialDelay"/>. Coin Frenzy uses the numbers in <see cref="GeneralSettings"/>.</summary>
+    /// <summary>
+    /// Not in use and never sent, like <see cref="tutorialDelay"/>. Coin Frenzy reads the settings of the same names in <see cref="GeneralSettings"/>.
+    /// </summary>
     public int tutorialRounds { get; set; } = 5;
     public float tutorialDelay { get; set; } = 0.2f;
     public string EventId { get; set; } = "";

@@ -96,7 +96,7 @@ public sealed class Player : IPlayer
     public bool WantsToReplay { get; set; }
     public bool IsPetPowerActive { get; set; }
 
-    /// <summary>True for a bot that each client lets wander by itself, as in the lobby.</summary>
+    /// <summary>True for a bot in the lobby, which each client moves on its own. During a match the server moves the bots, and this is false.</summary>
     public bool IsBot { get; set; }
     public PlayerBattleRoyaleData? BattleRoyaleData { get; set; }
 

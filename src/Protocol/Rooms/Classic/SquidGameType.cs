@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The games of the Playground and the island. The last two can't be played there.</summary>
+/// <summary>The games of the Playground and the island. Neither mode plays the last two: only Pool Party has games of that kind.</summary>
 public enum SquidGameType : byte
 {
     NONE,

@@ -33,7 +33,7 @@ public sealed class GeneralSettings : Payload
     public const string PTBButtonCoolTimerId = "ptbbct";
     public const string PTBAutoPassTimerId = "ptbapt";
 
-    // The first three are never sent.
+    // The next three fields are never sent.
     public bool IsDefault = true;
     public bool HideRoomCode;
     public bool IsGameEvent;
@@ -70,7 +70,8 @@ public sealed class GeneralSettings : Payload
     public int tutorialRounds = 5;
 
     /// <summary>
-    /// Seconds for which players see the choices of the others, before division by the number of the round. The first round has no limit.
+    /// Seconds for which players see the choices of the others, divided by the number of the round: half of this time in the second round, a third in the
+    /// third. In the first round they see them until the end.
     /// </summary>
     public double tutorialDelay = 0.2;
 

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Keys that players put into their commands.</summary>
+/// <summary>Keys of the data that clients send to a room with their commands.</summary>
 public static class RequestKeys
 {
     public const string MAP = "map";

@@ -28,8 +28,8 @@ public static class RoomHandleCommands
     public const string RULES = "R-RUL";
 
     /// <summary>
-    /// Sent to the members of a party in a public room when a friend joins them there: code, event, mode and map of the party's own room, and the ids
-    /// of the members in the public room.
+    /// Sent to the members of a party in a public room when a friend joins them there. Contains the code, event, mode and map of the room in which the party
+    /// meets again after the match, and the ids of the members in the public room.
     /// </summary>
     public const string FRIENDS = "R-FRD";
     public const string GAME_FULLSTATE = "R-FS";

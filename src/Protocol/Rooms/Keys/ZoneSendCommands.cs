@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The zone commands that players send.</summary>
+/// <summary>Commands that clients send to the zone, that is to the server itself rather than to a room.</summary>
 public static class ZoneSendCommands
 {
     public const string USER_JOIN_ZONE = "Z-JZ";

@@ -2,7 +2,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Limits how many accounts can be created, and how many wrong proofs can be tried, from one network.</summary>
+/// <summary>Limits how many accounts can be created from one network, and how often somebody there can try to restore an account with a wrong proof.</summary>
 public sealed class Doorkeeper(ServerClock clock)
 {
     static readonly TimeSpan sTenMinutes = TimeSpan.FromMinutes(10), sDay = TimeSpan.FromDays(1);

@@ -93,7 +93,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
         // A long, since the client may send a page number for which the product doesn't fit into an int.
         var pagesBefore = Math.Max(1, request.PageNumber) - 1L;
         var skipped = (int)Math.Min(pagesBefore * shownPerPage, kMostSkipped);
-        // One more than needed, since the caller may be among them and is left out.
+        // One more than needed, since the player who searches may be among the results and is left out.
         var most = skipped + sentPerPage + 1;
         var found = Named(call.Store, term, most).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
         var page = found.Skip(skipped).Take(sentPerPage);

@@ -303,7 +303,10 @@ public sealed partial class Registration(
         return false;
     }
 
-    /// <summary>Lets the player cancel the deletion for another day or, if it has been due for longer than that, for the whole wait again.</summary>
+    /// <summary>
+    /// Postpones the deletion, so that the player can still cancel it: by a day or, if the deletion has been due for a day or longer, by the whole waiting
+    /// time.
+    /// </summary>
     void GiveExtraTime(Account account, long now)
     {
         var isLongOverdue = now >= account.DeleteAt + Seasons.kDay;

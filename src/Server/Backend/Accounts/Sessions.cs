@@ -45,13 +45,14 @@ public static class Sessions
     /// <summary>Signs a player in on a device and returns the token. Sessions on other devices end. The device can open the account again later.</summary>
     public static string Open(StoreTransaction store, string playerId, string device, long now)
     {
-        // Times in the future come from a wrong date, and would count as the newest until that time.
+        // Times in the future were stored while the server's clock was wrong. They are set to the current time, since they would count as the newest for too
+        // long.
         store.Execute("""
             UPDATE sessions SET opened = $2 WHERE account = $1 AND opened > $2;
             UPDATE devices SET used = $2 WHERE account = $1 AND used > $2;
             """, playerId, now);
         Bind(store, playerId, device, now);
-        // Replaced tokens stay until the next sign-in, so that their holder can be told what has happened.
+        // Replaced tokens are kept until the next sign-in, so that the client on the old device can be told that the player has signed in elsewhere.
         store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);
         // The sessions that are left on other devices are still open.
         var hasEndedOtherSessions = store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device) > 0;

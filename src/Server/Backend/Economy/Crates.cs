@@ -132,7 +132,10 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         ? fixedContents.Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
         : catalogue.PromiseOf(slot.Crate).Gold;
 
-    /// <summary>Type of a crate that is won after the first ones. The types repeat in a cycle. In every few rounds of it, the last crate is iconic.</summary>
+    /// <summary>
+    /// Type of a crate that is won after the first ones. The types repeat in a cycle. In one of every <see cref="CrateRules.IconicEvery"/> rounds of the cycle,
+    /// the last crate is an iconic one.
+    /// </summary>
     /// <param name="number">Number of the crate, counted from 0 after the first ones.</param>
     string InCycle(int number)
     {

@@ -97,7 +97,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     void Pay(GameRecord game, HeldReward reward, long now, Grant grant)
     {
         game.Held.Remove(reward);
-        // These rewards double an earlier one for watching a video ad. Their number per day is limited.
+        // In return for a video ad, these rewards pay an earlier reward a second time. Their number per day is limited.
         if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
             DailyCounts.Of(game, now).Increment(reward.Subject);
         grants.Give(game, reward.Goods, now, grant);

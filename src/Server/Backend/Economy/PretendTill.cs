@@ -3,7 +3,10 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Takes payments with pocket money. Each payment gets a token that is valid once, for its player and item.</summary>
+/// <summary>
+/// Takes payments in the pretend store, where players pay with pocket money instead of real money. Each payment gets a token that is valid once, for its player
+/// and item.
+/// </summary>
 public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, Offers offers, Grants grants)
 {
     /// <summary>Cost id of purchases that were paid with pocket money.</summary>

@@ -34,7 +34,10 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         game.Equipped[slot] = item;
     }
 
-    /// <summary>Continues a rental or booster that ended on a wrong date, unless the player now has the item for good or for longer.</summary>
+    /// <summary>
+    /// Continues a rental or booster that ended too early because the server's date was wrong. Does nothing if the player now has the item for good or for
+    /// longer.
+    /// </summary>
     public static void Restore(GameRecord game, AppliedMod mod)
     {
         // Rented items count as owned, too. Only a shorter rental is worth replacing.

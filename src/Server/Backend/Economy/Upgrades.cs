@@ -32,7 +32,7 @@ public sealed class Upgrades(Catalogue catalogue)
         return ErrorCode.Success;
     }
 
-    /// <summary>Whether there is a step that the player could take now with enough gold.</summary>
+    /// <summary>Whether there is an upgrade that the player could buy now if they had enough gold.</summary>
     public bool IsAnyOpen(GameRecord game) =>
         catalogue.Heroes.Any(hero => hero.Tree.Values.Any(node => HasTokensFor(game, hero, node) && IsOpen(game, hero, node)));
 

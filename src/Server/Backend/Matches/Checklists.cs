@@ -3,7 +3,10 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Checks what a player must have done to enter an event before it begins. The client shows the same list, but the server counts for itself.</summary>
+/// <summary>
+/// Checks whether a player has done everything on an event's checklist, which lets them in before the event begins. The client shows the same list, but the
+/// server counts for itself.
+/// </summary>
 public sealed class Checklists(GameContent content, Catalogue catalogue)
 {
     /// <summary>Follows the event's id in the key of the popup with its checklist, as in "EVT-NIGHT_1".</summary>

@@ -45,7 +45,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     {
         var sinceFirstStart = now - NumberedRun(entry, number: 1).Start;
         var interval = (double)daysBetweenStarts * Seasons.kDay;
-        // Rounded down even if the date is before run 1, where the runs 0, -1 and so on are. A division of whole numbers would round up there.
+        // Dates before run 1 belong to the runs 0, -1 and so on. So a negative number must be rounded down too, while a division of integers would round it up.
         var runsBefore = Math.Floor(sinceFirstStart / interval);
         return NumberedRun(entry, (int)runsBefore + 1);
     }

@@ -119,7 +119,7 @@ public sealed class RoomAccounts(
                 if (account.Game is { } game)
                     change(account.Id, game, clock.UtcSeconds);
             }
-            // Work for the store needs a result.
+            // Nobody uses this result, but the store only runs functions that return one.
             return true;
         });
 

@@ -16,7 +16,9 @@ public sealed class SignUps(Events events, Checklists checklists)
         _ => PlayerPreRegistrationStatus.PlayerPreregisterNoStatus,
     };
 
-    /// <summary>The player's status on a sign-up list, as events show it. While the event runs, everybody who has signed up counts as approved.</summary>
+    /// <summary>
+    /// The player's status on a sign-up list, in the form that is sent with the event. While the event runs, everybody who has signed up counts as approved.
+    /// </summary>
     public PlayerEventEntryStatus EventStatusOf(GameRecord game, string listId, long now)
     {
         if (Find(listId) is not { } list || events.Find(list.Event) is not { } entry)

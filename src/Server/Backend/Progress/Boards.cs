@@ -90,7 +90,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// <summary>A page of the leaderboard, with `count` entries after the first `entriesBefore`.</summary>
     IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> toMerge, long entriesBefore, int count)
     {
-        // Entries before the page that aren't in `toMerge` are stored ones. So there are at least this many of those, and they needn't be read.
+        // Even if all of `toMerge` ranks before the page, the other entries before it are stored ones. So this many stored entries are certainly before the
+        // page, and needn't be read.
         var unread = Math.Max(0, entriesBefore - toMerge.Count);
         var readBeforePage = (int)(entriesBefore - unread);
         var stored = Standings.Range(call.Store, board.Name, board.Season.Number, leftOut: self.Player, skip: unread, count: readBeforePage + count);

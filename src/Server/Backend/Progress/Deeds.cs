@@ -18,7 +18,7 @@ public sealed class Deeds(MissionRules rules)
     const string kFinished = "mc", kLeft = "mq", kTrophies = "trp", kHero = "hid";
     const string kInMatch = "match_sfs", kByPlayer = "client_stat";
 
-    /// <summary>Stands for the mission's target number in the JSON of a goal. The quotes belong to it, since they are replaced by the number, too.</summary>
+    /// <summary>Placeholder for the mission's target number in the JSON of a goal. It includes the quotes, since the number replaces them, too.</summary>
     const string kTarget = "\"{target}\"";
 
     /// <summary>Names of all values that the goal of a mission can use.</summary>

@@ -61,8 +61,8 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     }
 
     /// <summary>
-    /// Corrects a loss of trophies after a change of the date. The player gets the trophies back if by the new date the season that took them hasn't
-    /// begun, and loses them again once the season has. Nothing changes if the date is even before the season to which the trophies belonged.
+    /// Corrects a loss of trophies after the date was changed. If the season that took the trophies hasn't begun by the new date, the player gets them back.
+    /// Once it has begun, they are taken again. Nothing changes while the date is even before the season in which the player was until the loss.
     /// </summary>
     /// <returns>Whether anything was corrected.</returns>
     public bool CorrectCut(GameRecord game, LeagueCut cut, long now)

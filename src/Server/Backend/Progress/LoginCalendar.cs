@@ -7,7 +7,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
 {
     const string kDoubling = "double_daily";
 
-    /// <summary>Number of days in the current round and the next one. Clients need both, since they show the next week once one is completed.</summary>
+    /// <summary>Number of days in the current round and the next one. Clients need both rounds, since they show the next week beside a completed one.</summary>
     int DaysShown => rules.Days.Count * 2;
 
     /// <summary>Seconds from the opening of one day to that of the next.</summary>

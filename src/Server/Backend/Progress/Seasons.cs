@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Server;
 
-/// <summary>Numbers the seasons, which follow each other since the server's first start.</summary>
+/// <summary>Divides the time since the server's first start into numbered seasons.</summary>
 /// <remarks>
 /// The season of the first start has number 1. While the server's clock shows an earlier date, the number is 0 or less. Lengths are in seconds.
 /// </remarks>

@@ -4,7 +4,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>The reward wheels. The server draws each result before the wheel turns, whatever the client says that it has won.</summary>
+/// <summary>The reward wheels. The server draws each result before the wheel turns, and ignores which reward the client claims.</summary>
 public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 {
     const string kFreeTurns = "spin";
@@ -34,8 +34,8 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     }
 
     /// <param name="asked">
-    /// Id of the turn that the player has seen; empty to take the next turn without having looked at it. A client that sends the id of the last turn again
-    /// has lost the answer, and only gets that answer again.
+    /// Id of the turn, as sent to the client by <see cref="Look"/>; empty for the next turn. If the client repeats the id of the last turn, it never received
+    /// the response. It then gets the same result again, and no new turn is taken.
     /// </param>
     public ErrorCode Turn(GameRecord game, SpinnerType type, string asked, long now, Grant grant)
     {
@@ -56,7 +56,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
             return paid;
         var piece = WheelOf(type)[state.Drawn];
         grants.Give(game, [new Goods(piece.Id, piece.Qt)], now, grant);
-        // The client asks for each of these later, with TakeReplacement.
+        // The client asks for each replacement later, and TakeReplacement responds.
         foreach (var (item, instead) in grant.Duplicates)
             state.Traded[item] = instead;
         state.Won = [.. grant.Rewards];
@@ -109,7 +109,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     {
         foreach (var (currency, price) in rules.Store.Price)
         {
-            // A refused call isn't saved, so the player keeps what was taken before.
+            // A refused call isn't saved, so the player also keeps the currencies that this loop has already deducted.
             if (game.Coins(currency) < price)
                 return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
             game.Add(currency, -price);
@@ -146,7 +146,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     /// <summary>Whether the id stands for this turn, be it a free one or one for a video ad.</summary>
     static bool IsIdOf(int turn, string id) => id == TurnIdOf(turn, isForAd: false) || id == TurnIdOf(turn, isForAd: true);
 
-    /// <summary>Id of a turn in messages. Turns count from 1; 0 stands for the last turn of a player who hasn't had one yet.</summary>
+    /// <summary>Id of a turn in messages. Turns count from 1. For 0, returns "none", since the player hasn't taken a turn yet.</summary>
     static string TurnIdOf(int turn, bool isForAd)
     {
         if (turn <= 0)

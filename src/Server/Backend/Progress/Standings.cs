@@ -28,8 +28,8 @@ public static class Standings
     {
         var latest = won.Season;
         var previous = latest - 1;
-        // If the server's date was wrong and is corrected, the player goes on scoring in the earlier round. Without one, the latest round simply stands twice
-        // in the list.
+        // If the server's date was wrong and is corrected, the player goes on scoring in the earlier round, so its score is kept, too. If there is no earlier
+        // round, the query contains the latest one twice, which does no harm.
         var mayContinue = won.Earlier?.Season ?? latest;
         store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3, $4, $5)", player, board, latest, previous, mayContinue);
     }

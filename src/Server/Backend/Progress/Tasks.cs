@@ -82,7 +82,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
             return ErrorCode.PlayerClaimescrowNoRewards;
         current.IsClaimed = true;
         grants.Give(game, task.Pays, now, grant);
-        // A task that fills by itself starts over at once. When other tasks start over doesn't depend on the claim.
+        // Only a task that fills by itself starts over when it is claimed. A daily task starts over on the next day.
         if (task.FillsIn > 0)
             game.Tasks[task.Id] = Begin(task, current.Round + 1, now);
         return ErrorCode.Success;

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>The calls for groups, of which this server has none: nobody is in one, and none can be created.</summary>
+/// <summary>Answers the calls for groups. This server has no groups, so the list is always empty, and all other calls are refused.</summary>
 public sealed class GroupService(Calls calls) : Api.Group.GroupBase
 {
     public override Task<ListGroupsReply> ListGroups(ListGroupsRequest request, ServerCallContext context) =>

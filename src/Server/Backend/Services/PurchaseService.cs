@@ -13,7 +13,7 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
             if (code != ErrorCode.Success)
             {
                 var refusal = Calls.ReplyWith<MakePurchaseReply>(code);
-                // The goods of this payment were delivered before. The client may have missed that response, so it is told again what they were.
+                // The goods of this payment were delivered by an earlier call. The client may have missed the response to it, so the rewards are sent again.
                 if (code == ErrorCode.PurchaseMakePurchaseAlreadyConsumed)
                     refusal.Rewards.Add(grant.Shown);
                 return refusal;
@@ -21,7 +21,7 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
             var reply = new MakePurchaseReply
             {
                 Rewards = { grant.Shown },
-                // The reply has a list of its own for the rewards to display. They are the same.
+                // The reply has a separate list for the rewards to display. Its content is the same.
                 RewardList = { grant.Shown },
                 PlayerForGame = messages.OwnRecord(call.Account),
                 PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),

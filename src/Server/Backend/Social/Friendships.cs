@@ -56,7 +56,7 @@ public static class Friendships
         DropRequests(store, by, other);
         if (store.Execute("INSERT OR IGNORE INTO blocks (account, blocked, at) VALUES ($1, $2, $3)", by, other, now) > 0)
             NoteChangedBlock(store, by, other);
-        // All but the newest. SQLite has no OFFSET without a LIMIT, and -1 stands for none.
+        // Selects all blocks except for the newest ones. SQLite allows OFFSET only after LIMIT, and LIMIT -1 means that there is no limit.
         var oldest = store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY at DESC LIMIT -1 OFFSET $2",
             row => row.GetString(0), by, kMostBlocked);
         foreach (var id in oldest)

@@ -13,7 +13,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     /// <summary>Adds the messages that are now due, and returns all messages that the player can read.</summary>
     public IEnumerable<PlayerMessage> Open(GameRecord game, long now)
     {
-        // Pokes that can't be read any more are removed. There may be one from each friend, and the record is read with every call.
+        // Removes expired and deleted pokes to keep the player's data small. The data is read with every call, and may contain a poke from each friend.
         foreach (var poke in Pokes(game).Where(poke => !IsOpen(game, poke, now)).ToList())
             game.Inbox.Remove(poke.Id);
         var played = game.Statistic(PlayerStatistics.MATCHES);

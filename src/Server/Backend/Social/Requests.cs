@@ -4,7 +4,10 @@ using Protocol;
 namespace Server;
 
 /// <summary>Requests between players: to be friends, or to join a match.</summary>
-/// <remarks>In the SQL, the plus sign before "type" keeps SQLite from reading all requests of that type.</remarks>
+/// <remarks>
+/// In the SQL, the plus sign before "type" keeps SQLite from using the primary key, which begins with the type. Otherwise SQLite would read all requests of
+/// that type instead of only those of one player.
+/// </remarks>
 public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, PushPost post)
 {
     const string kAccept = "accept";
@@ -107,7 +110,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         var caller = call.Account.Id;
         var request = call.Store.Query("SELECT sender, receiver FROM requests WHERE type = $1 AND signature = $2 AND " + sIsOpen,
             row => (Sender: row.GetString(0), Receiver: row.GetString(1)), (int)answer.Type, answer.Signature, call.Now).FirstOrDefault();
-        // If no open request was found, its sender and receiver are null, so both are false.
+        // If no open request was found, the sender and the receiver are null, so the caller may neither answer nor cancel.
         var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
         var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
         var acceptsFriend = answer is { Type: RequestType.Friend, Action: kAccept };

@@ -13,7 +13,7 @@ public sealed class CrateSlot
     /// <summary>Seconds that unlocking the crate takes.</summary>
     public int Duration { get; set; }
 
-    /// <summary>Index of the crate among the first ones with fixed contents; -1 if its contents are drawn.</summary>
+    /// <summary>Index of the crate among the first crates that each player wins, whose contents are fixed; -1 for any other crate.</summary>
     public int First { get; set; } = -1;
 
     public bool IsFree => Crate == "";

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How often the player has done things today that are limited per day.</summary>
+/// <summary>Counts what the player has used today of everything that is limited per day, such as offers, video ads and turns of the wheel.</summary>
 public sealed class DailyCounts
 {
     public long Day { get; init; }

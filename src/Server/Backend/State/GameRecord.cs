@@ -36,7 +36,10 @@ public sealed class GameRecord : ISeenRecord
     public List<HeldReward> Held { get; set; } = [];
     public PassProgress Pass { get; set; } = new();
 
-    /// <summary>Past passes with unclaimed rewards, and the latest passes of other seasons. If the date was wrong, one of these continues.</summary>
+    /// <summary>
+    /// Past passes with unclaimed rewards, and the latest passes of other seasons. If the server's date was wrong and is corrected, the player may continue one
+    /// of them.
+    /// </summary>
     public List<PassProgress> EndedPasses { get; set; } = [];
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
@@ -82,7 +85,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Amount of the reward item that the player has got for bringing friends, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>True while a push to the player who invited this one is still due.</summary>
+    /// <summary>True until a push notification tells the inviting player that this one has accepted the invitation.</summary>
     public bool OwesThanks { get; set; }
 
     /// <summary>Amount of the reward item that the inviting player got for bringing this one.</summary>

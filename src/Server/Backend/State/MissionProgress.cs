@@ -8,7 +8,7 @@ public sealed class MissionProgress
     public required string Goal { get; init; }
     public int Target { get; init; }
 
-    /// <summary>The stage of the season pass to which the mission belongs; empty for missions that renew.</summary>
+    /// <summary>The stage of the season pass to which the mission belongs; empty for daily missions.</summary>
     public string Stage { get; init; } = "";
 
     public int Value { get; set; }

@@ -8,7 +8,9 @@ public sealed class PassProgress
     /// <summary>Seasons to which the pass belonged before somebody changed the server's date. If the date is changed back, the pass continues there.</summary>
     public List<int> OtherSeasons { get; init; } = [];
 
-    /// <summary>For records of older versions, which stored only one other season: adds it to <see cref="OtherSeasons"/>. 0 for none.</summary>
+    /// <summary>
+    /// The one other season that older versions stored, or 0 for none. When such a record is read, the season is added to <see cref="OtherSeasons"/>.
+    /// </summary>
     public int Begun
     {
         init

@@ -3,13 +3,13 @@ namespace Server;
 /// <summary>A player's score on a leaderboard, in one round and the round before.</summary>
 public sealed class TrophiesWon
 {
-    /// <summary>Number of the latest round in which the player scored: of a week, a season or an event.</summary>
+    /// <summary>Number of the latest round in which the player scored. A round is a week, a season or one run of an event.</summary>
     public int Season { get; init; }
 
     /// <summary>Score in that round.</summary>
     public int Now { get; set; }
 
-    /// <summary>Score in the round before it.</summary>
+    /// <summary>Score in the round before <see cref="Season"/>.</summary>
     public int Before { get; set; }
 
     /// <summary>

@@ -64,7 +64,7 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
         int difference = ahead == 0 ? room.World.Chance.Next(-1, 2) : -Math.Sign(ahead);
         return Math.Clamp(usual + difference, 1, kMaxLevel);
 
-        // Levels count from the usual one, so that a side with more players isn't stronger for that alone.
+        // Adds up the differences from the usual level, not the levels themselves. Otherwise, the side with more players would always count as stronger.
         int Strength(int ofSide) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == ofSide).Sum(o => o.Hero.Level - usual);
     }
 
@@ -76,7 +76,7 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
         if (CountOf(ownId) == 0) return ownId;
         return room.World.Heroes.AllHeroes.OrderBy(CountOf).ThenBy(_ => room.World.Chance.Next()).First();
 
-        // Players count twice, so that the bot rather plays the same hero as another bot.
+        // Players count twice, since it is better if the bot has the same hero as another bot than the same hero as a player.
         int CountOf(string hero) => room.Players.Where(o => o.Hero.BaseId == hero).Sum(o => o.IsBot ? 1 : 2);
     }
 

@@ -70,7 +70,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
         room.SetActive(sender, isActive);
         room.Match?.AttentionChanged(sender);
         if (!isActive) return;
-        // After they were minimised, clients bring their scene up to date with the whole state.
+        // A client whose window was minimised needs the whole state to bring its scene up to date.
         room.State.Flush();
         room.SendFull(visitor);
         visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
@@ -84,7 +84,8 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
     }
 
     /// <summary>
-    /// The player or bot for whom the sender reports something: the sender or, with the id of a bot, that bot. Null if the sender's client doesn't play it.
+    /// Returns the player or bot that a message of the sender is about: the sender if the id is empty or their own, otherwise the bot with this id. Null if the
+    /// sender's client doesn't control that bot.
     /// </summary>
     Occupant? ActingFor(Occupant sender, string? actorId)
     {

@@ -220,7 +220,7 @@ public sealed class ActorRoom : Room
         Dismiss(visitor);
         if (occupant is null) return;
         occupant.Visitor = null;
-        // In a public lobby the seat is free at once, so that no team begins one short. The player finds another room just as fast.
+        // In a public lobby the seat is free at once, so that no team begins the match with a player missing. The one who left soon finds another room.
         bool isPublicLobby = IsPublic && !IsPlaying;
         if (byChoice || occupant.IsSpectator || isPublicLobby)
         {
@@ -290,7 +290,8 @@ public sealed class ActorRoom : Room
     }
 
     /// <summary>
-    /// Called when a player leaves a running match by choice. They may stay at the results, but get neither the end of the match nor the lobby after it.
+    /// Called when a player leaves a running match by choice. Their client may still show the results, but no longer receives what happens in the room, such as
+    /// the end of the match and the lobby after it.
     /// </summary>
     public void LeaveMidway(Occupant sender, Visitor visitor)
     {

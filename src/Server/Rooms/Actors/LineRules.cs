@@ -6,7 +6,7 @@ namespace Server.Rooms;
 public sealed record LineRules(int Hz, LineRules.LatencyRules Latency)
 {
     /// <summary>Latencies in milliseconds.</summary>
-    /// <param name="KillRegistration">A client with less latency than this also reports its hits as a component.</param>
+    /// <param name="KillRegistration">Latency below which a client sends each hit a second time, as a component. The server ignores that component.</param>
     /// <param name="BulletCompensation">The bullets of a client with at least this latency fly faster.</param>
     public sealed record LatencyRules(int KillRegistration, int BulletCompensation);
 }

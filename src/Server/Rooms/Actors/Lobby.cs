@@ -141,7 +141,7 @@ sealed class Lobby(ActorRoom room)
         // The match is gone by now, so players who leave here don't count as having left it early.
         leaving.ForEach(room.Remove);
         room.Party.StayAtResults(after[AfterMatch.StaysAtResults].Select(o => o.Account));
-        // Comes after the removals. In a lobby that waits for players, each of them could call for bots or start the countdown.
+        // Set only after the players were removed. While the lobby waits for players, each removal could bring in bots or start the countdown.
         mPhase = Phase.Waiting;
         // The room isn't over as long as there are spectators. They wait in the lobby, where others may still join them.
         if (room.IsOver) return;

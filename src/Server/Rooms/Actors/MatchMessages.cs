@@ -37,8 +37,8 @@ static class MatchMessages
     }
 
     /// <summary>
-    /// Tells the client of a player who reconnects that the match is running. If it has already ended for the player, the client also gets their result again.
-    /// If the player was disconnected at its start, the accounts learn only now that they take part.
+    /// Tells the client of a player who reconnects that the match is running. If the match has already ended for the player, the client also gets their result
+    /// again. If the player was disconnected when the match began, their start is reported to the accounts now.
     /// </summary>
     public static void SendRejoin(ActorRoom room, Occupant player, int players)
     {

@@ -27,7 +27,7 @@ public sealed class RoomState(Action<KeyValues> send)
     public Actor Add(string type, string id, bool moves = false)
     {
         if (Find(type, id) is { } old) Remove(old);
-        // Clients add the new actors of a message before they remove others, so they would remove this one again.
+        // The removal of the old actor needs a message of its own. In a single message, clients would add the new actor first and then remove it.
         bool isRemovalUnsent = mChanges.Exists(c => c.Kind == ChangeKind.ActorRemoved && c.Actor.Type == type && c.Actor.Id.Text == id);
         if (isRemovalUnsent) Flush();
         var actor = new Actor { Type = type, Id = new(id) };
@@ -67,7 +67,7 @@ public sealed class RoomState(Action<KeyValues> send)
             Touch(actor, comp);
             return comp;
         }
-        // Clients add the new components of a message before they remove others, so they would remove this one again.
+        // The removal of the old component needs a message of its own. In a single message, clients would add the new component first and then remove it.
         bool isRemovalUnsent = mChanges.Exists(c => c.Kind == ChangeKind.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id);
         if (isRemovalUnsent) Flush();
         comp = new Comp { Type = type, Id = id, Data = data };

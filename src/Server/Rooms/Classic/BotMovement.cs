@@ -58,8 +58,8 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     }
 
     /// <summary>
-    /// Factor by which a standing bot keeps more distance above and below others than beside them, since a figure right in front would hide the
-    /// other.
+    /// Factor for the distance that a standing bot keeps from figures above and below it. It is greater than 1 for tall figures, since the one in front would
+    /// hide the one behind.
     /// </summary>
     public float Tall { get; init; } = 1;
 

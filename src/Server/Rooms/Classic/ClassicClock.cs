@@ -8,7 +8,7 @@ namespace Server.Rooms.Classic;
 sealed class ClassicClock(ClassicRoom room)
 {
     /// <summary>
-    /// Type that the regular updates name as the countdown that has just begun, although none has. Clients do nothing when a countdown of this type begins.
+    /// Sent as the countdown that has just begun if none has, since each update names one. Clients do nothing when a countdown of this type begins.
     /// </summary>
     const TimerType kNoneHasBegun = TimerType.STATUS_CHANGE_IN;
 

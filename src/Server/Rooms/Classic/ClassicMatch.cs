@@ -82,7 +82,9 @@ public abstract class ClassicMatch
     /// <summary>Called after a player has rejoined and received the whole state.</summary>
     public virtual void CameBack(ClassicSeat seat) => Report.GoOn(seat);
 
-    /// <summary>Called when a player has left for good. They have given up, unless their result is reported by the end of this call.</summary>
+    /// <summary>
+    /// Called when a player has left for good. If their result isn't reported by the end of this call, the match counts as given up and lost for them.
+    /// </summary>
     public virtual void Left(ClassicSeat seat)
     {
     }

@@ -36,7 +36,7 @@ sealed class ClassicMoves(ClassicRoom room)
         // Updates that were missed during a delay aren't made up for.
         if (mNextUpdateAt < room.World.Now) mNextUpdateAt = room.World.Now;
         NoteMoved();
-        // The match adds to Unaware the readers for whom a player has just appeared or disappeared, even if that player stands still.
+        // A player can appear to others, or disappear from their view, without moving. The match adds those others to the player's Unaware set here.
         room.Match?.LookRound();
         List<ClassicSeat> unsent = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
         if (unsent.Count == 0) return;

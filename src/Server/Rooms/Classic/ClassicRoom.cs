@@ -6,7 +6,7 @@ using Position = Protocol.Rooms.Classic.Position;
 namespace Server.Rooms.Classic;
 
 /// <summary>
-/// The room of the classic modes. Its state is one record, into which clients merge each update. It passes on what players do, write and wear.
+/// A room for the classic modes. Its state is one record, into which clients merge each update. The room passes on what players do, write and wear.
 /// The lobby and the rules of the mode are classes of their own.
 /// </summary>
 public sealed class ClassicRoom : Room
@@ -272,7 +272,7 @@ public sealed class ClassicRoom : Room
         Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, game);
     }
 
-    // Clients take in the record that comes with any message. This one makes them redraw the lobby.
+    // Clients read the names from any message that contains them. SPECTATOR_COUNT_UPDATE is used because it also makes them redraw the lobby.
     protected override void TellWhoMayFollow(string[] names) =>
         Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, new KeyValues(capacity: 1).PutTexts(Game.GAMEEND_PLAYERS, names));
 

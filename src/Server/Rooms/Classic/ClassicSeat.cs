@@ -30,7 +30,7 @@ public sealed class ClassicSeat : IRoomGuest
     /// <summary>Number of the connection with which the player entered the room; negative for bots.</summary>
     public required int UserId { get; init; }
 
-    /// <summary>The small number that stands for the player in the record of the room.</summary>
+    /// <summary>Number that identifies the player in the room's updates to the clients.</summary>
     public required byte Number { get; init; }
     public int Spawn { get; set; }
     public int Color { get; set; }

@@ -61,7 +61,9 @@ public abstract class DeductionMatch : ClassicMatch
     public PlayerRole Winner { get; private set; }
     public bool HasEnded => Winner != PlayerRole.NONE;
 
-    /// <summary>True from the start until the match is decided, except during meetings. It is still true while a meeting is announced.</summary>
+    /// <summary>
+    /// True from the end of the role reveal until the match is decided, except during meetings. It is still true while a meeting is announced.
+    /// </summary>
     public bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !HasEnded;
 
     /// <summary>The maze; null in modes without one.</summary>
@@ -161,7 +163,8 @@ public abstract class DeductionMatch : ClassicMatch
         PositionFilter.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
 
     /// <summary>
-    /// The position of a player that is sent to a reader who isn't too far away. If the player is hidden, for example in a vent, it may be a false one.
+    /// The position of a player as it is sent to the reader, unless the player is too far away. If the player is hidden, for example in a vent, it may be a
+    /// false one.
     /// </summary>
     public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 

@@ -108,7 +108,8 @@ public sealed class MysteryMatch : DeductionMatch
     public override void RestAfterKill(Suspect killer)
     {
         killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
-        // If a pet's power has spared the devil the pause, the pause begins when that power ends. The devil may be in a vent by then.
+        // If a pet's power has let the devil kill without a cooldown, the cooldown starts when that power ends. If the devil is in a vent then, the cooldown
+        // stands still until they leave it.
         if (killer.IsInVent) killer.Timers.Pause(TimerType.KILL_COOLDOWN, Now);
     }
 
@@ -140,7 +141,7 @@ public sealed class MysteryMatch : DeductionMatch
         if (Maze.Has(suspect) || Maze.IsWatchedBy(suspect)) return Maze.ReceiveMove(suspect, to);
         bool isByVent = to.VentId.Length > 0 || suspect.IsInVent;
         if (!isByVent) return base.ReceiveMove(sender, to);
-        // This already moves the player. If it returns true, the room sets the same position once more, which changes nothing.
+        // TryMove already sets the player's position. If this method returns true, the room sets the same position again, which changes nothing.
         bool hasMoved = Vents.TryMove(suspect, to);
         // Nobody walks through the vents, so the check of the walking speed starts anew.
         if (hasMoved) sender.Walker.Restart();

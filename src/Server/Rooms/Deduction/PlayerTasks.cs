@@ -134,7 +134,7 @@ public sealed class PlayerTasks(DeductionMatch match)
         return true;
     }
 
-    /// <summary>Lets a seeker or cop hear of a player's task. The message is that of a completed task, even if the task has only begun.</summary>
+    /// <summary>Reports a player's task to a seeker or cop. The message is that of a completed task, even if the task has only begun.</summary>
     public void ReportToHunters(Suspect hunter, Chore chore) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), game: null);
 
     /// <summary>Updates <see cref="DoneAsShown"/> if the task bar may change now: in some matches that is only at meetings, or never.</summary>

@@ -57,7 +57,7 @@ public sealed class PositionFilter(DeductionMatch match)
 
     float RangeOf(Suspect reader)
     {
-        // Ghosts may see everybody, as all players may after the end. Those whom the game may soon move far away need the positions there in time.
+        // Ghosts may see everybody, and after the match all players may. Players whom the game may soon move far away receive all positions in advance.
         if (!reader.IsPlaying || match.HasEnded || match.IsBeingLed(reader)) return float.PositiveInfinity;
         float run = match.SpeedOf(reader) * kLeadTime;
         foreach (TaskRoomData thing in Lookouts)

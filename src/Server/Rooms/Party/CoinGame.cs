@@ -171,8 +171,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Lets a bot take what the others in its squad leave, if it pays attention. If a player wants the same tile later, the bot chooses again. Returns true,
-    /// since the bot goes on looking at the others' choices.
+    /// Lets a bot choose a tile. If it pays attention, it avoids the tiles that others in its squad have chosen. If a player later chooses the bot's tile, the
+    /// bot chooses again. Always returns true, since the bot goes on looking at the others' choices.
     /// </summary>
     bool ThinkInSquad(Guest guest)
     {

@@ -7,7 +7,7 @@ namespace Server.Rooms.Party;
 /// <summary>A player or bot in a party match.</summary>
 /// <param name="squad">Index of the squad.</param>
 /// <param name="member">Index of the player in the squad.</param>
-/// <param name="side">Index of the side at which the player sits at their block of tiles in "Coin frenzy".</param>
+/// <param name="side">Index of the player's seat around their block of tiles in "Coin frenzy", from 0 to 3.</param>
 public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int member, int side)
 {
     public Occupant Occupant => occupant;
@@ -25,7 +25,7 @@ public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int me
     /// <summary>True from the moment when the player is hit until they may play again.</summary>
     public bool IsOut { get; set; }
 
-    /// <summary>True once the round that the player sits out has begun.</summary>
+    /// <summary>True while the player sits out a whole round, after being hit in the round before.</summary>
     public bool IsSittingOut { get; set; }
     public int Score { get; set; }
 

@@ -21,8 +21,8 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
     /// <param name="Thinks">Time until a bot chooses a tile.</param>
     /// <param name="Looks">Time until a bot looks again at the choices of the others.</param>
     /// <param name="Swerves">
-    /// Probability that a bot chooses again if a rival wants the same tile. If squads sit together, the probability that its first choice avoids the tiles
-    /// that the others want.
+    /// Among rivals, the probability that a bot chooses again if somebody else wants the same tile. Among members of a squad, the probability that the bot's
+    /// first choice avoids the tiles that the others want.
     /// </param>
     public sealed record CoinRules(double[] Thinks, double[] Looks, double Swerves);
 

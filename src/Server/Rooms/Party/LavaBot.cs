@@ -23,7 +23,7 @@ sealed class LavaBot
     readonly BotMovement mLegs;
     double mSecondsToNextLook;
 
-    /// <summary>Seconds before the end of the spin after which the bot doesn't look any more.</summary>
+    /// <summary>Seconds left in the spin when the bot stops looking at the wheel.</summary>
     double mLastLook;
 
     /// <summary>Share by which the bot misjudges how far the wheel still turns in this spin.</summary>

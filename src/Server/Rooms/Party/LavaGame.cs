@@ -18,7 +18,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     Spin mSpin = new(new FloorIsLava());
     DateTimeOffset mSpunAt;
 
-    /// <summary>Until when players may still move after the freeze, since the connection may have delayed their last steps.</summary>
+    /// <summary>Time until which the server still accepts steps after the freeze, since the connection may have delayed them.</summary>
     DateTimeOffset mLastStepsUntil;
 
     /// <summary>Angle in degrees at which the wheel stops in this wave, and starts in the next one.</summary>
@@ -101,7 +101,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     void Zap(Guest guest)
     {
         PutOut(guest);
-        // The client of a connected player moves them itself. Bots and disconnected players have none.
+        // Connected players are moved by their own clients. Bots and disconnected players have no client, so the server moves them.
         if (!guest.IsAbsent) return;
         Vector2 spot = SpotOf(guest, kWaitingSpots);
         PutAt(guest, guest.Place, kShocked);

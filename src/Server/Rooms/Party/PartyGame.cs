@@ -68,7 +68,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     protected bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
     /// <summary>Begins a stage of the game, and runs the action when it is over.</summary>
-    /// <param name="next">The stage after this one, as clients are told.</param>
+    /// <param name="next">Name of the stage that usually follows. It is only sent to the clients.</param>
     /// <param name="ends">Seconds after which the stage really ends, if clients are told another length.</param>
     protected void Enter(string stage, string next, Action then, double? ends = null)
     {

@@ -6,7 +6,7 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
 {
     public sealed record BotRules
     {
-        /// <summary>Levels for experienced players, the easiest first.</summary>
+        /// <summary>Bot levels for matches without beginners, the easiest first.</summary>
         public required string[] Levels { get; init; }
         public required MatchesRow[] ByMatches { get; init; }
         public required TrophiesRow[] ByTrophies { get; init; }

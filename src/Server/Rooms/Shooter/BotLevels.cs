@@ -14,7 +14,8 @@ static class BotLevels
         List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
         if (people.Count == 0) return rules.Levels[kLevelAmongBots];
         bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
-        // Beginners get a level by the number of their matches, all others by their trophies. Only the limits of trophies are inclusive.
+        // If a beginner takes part, the bot's level depends on the beginner's number of matches, otherwise on the players' trophies. A row for trophies
+        // includes its upper limit, a row for matches doesn't.
         int matches = FewestMatches(match);
         BotFighterRules.MatchesRow? beginners = Array.Find(rules.ByMatches, row => matches < row.UpTo);
         if (beginners is not null) return isMate ? beginners.Mates : beginners.Enemies;

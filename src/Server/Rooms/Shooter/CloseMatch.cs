@@ -9,7 +9,7 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     DateTimeOffset mNextCheckAt;
 
     /// <summary>
-    /// Adjusts the bots once a second, so that they even out every lead but the one that players have earned themselves. An earned lead counts only up to a
+    /// Adjusts the bots once a second, so that the squad's lead approaches the one that the players have earned themselves. An earned lead counts only up to a
     /// limit, which is higher near the end.
     /// </summary>
     /// <param name="lead">Points by which the squad leads; negative if it is behind.</param>

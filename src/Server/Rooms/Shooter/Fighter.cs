@@ -37,10 +37,10 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public DateTimeOffset HurtAt { get; set; }
     public DateTimeOffset InvincibleUntil { get; set; }
 
-    /// <summary>True if a super weapon dealt the hit that last took the rest of this fighter's health.</summary>
+    /// <summary>True if the hit that last knocked this fighter out or down came from a super weapon.</summary>
     public bool LastHitWasSuper { get; set; }
 
-    /// <summary>The scheduled end of the wait after a knock-out.</summary>
+    /// <summary>The scheduled end of the wait after a knock-out, when a fighter who has lives left respawns.</summary>
     public Schedule.Entry? Respawn { get; set; }
 
     /// <summary>Charge of the super weapon.</summary>

@@ -12,7 +12,7 @@ sealed class FighterMovement(ShooterMatch match)
 
     readonly WalkCheck mFooting = new(match.Map);
 
-    /// <summary>Time of the respawn after which each fighter last used their jump to the spawn point.</summary>
+    /// <summary>For each fighter who has jumped to their spawn point, the time of the respawn that allowed the last jump.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mJumpedAfter = [];
 
     /// <summary>Fighters who are still behind the position that their client reports, after a gap in the connection.</summary>

@@ -16,7 +16,7 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     /// <summary>Weights by which the power-ups at the fixed places are drawn, by type; empty if there are no such places.</summary>
     public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
 
-    /// <summary>Number of fixed places, where power-ups appear again and again. They are the first ones on the map.</summary>
+    /// <summary>Number of fixed places, where power-ups appear again and again: the first ones in the map's list, by default all.</summary>
     public int Fixed { get; set; } = int.MaxValue;
 
     /// <summary>Creates the fixed places, still empty.</summary>
@@ -43,7 +43,9 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     }
 
     /// <summary>Drops a power-up that stays on the ground until somebody takes it or its time is over.</summary>
-    /// <param name="tag">Tells clients how the power-up flies there; for an air drop, the name of the place.</param>
+    /// <param name="tag">
+    /// Source of the power-up (a box or a knocked-out player), from which clients know how far it flies; for an air drop, the name of the place.
+    /// </param>
     /// <param name="from">Point from which the power-up is thrown, unless it is an air drop.</param>
     /// <param name="angle">Direction of the throw in degrees.</param>
     /// <param name="stays">Seconds until the power-up disappears.</param>

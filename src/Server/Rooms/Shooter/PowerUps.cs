@@ -58,7 +58,8 @@ public sealed class PowerUps(ShooterMatch match)
         bool isFromHand = held.Type == Powerup.GRENADE;
         if (isFromHand)
         {
-            // Use counts a grenade only in the total. If the fighter has activated it before the throw, that has been done, and Use does nothing.
+            // Use adds a grenade only to the total of all uses, so the use by type is counted here. If the fighter has already activated the grenade, Use does
+            // nothing.
             Count(fighter.Tally.UsesByType, Powerup.GRENADE);
             Use(fighter);
         }

@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Everybody against everybody, alone or in squads, while a storm closes in; the last squad standing wins.</summary>
+/// <summary>A battle royale match. Players fight alone or in squads while a storm closes in, and the last squad standing wins.</summary>
 public sealed class RoyaleMatch : ShooterMatch
 {
     /// <summary>Squad whose actor tells clients the length of the match. It exists even if nobody is in it.</summary>
@@ -72,7 +72,8 @@ public sealed class RoyaleMatch : ShooterMatch
     }
 
     /// <summary>
-    /// Fighters start at their spawn point. After a knock-out they may be anywhere in the circle, since the spawn point may lie in the storm.
+    /// Whether a fighter may appear at a place: near their spawn point or, after a knock-out, anywhere in the circle, since the spawn point may lie in the
+    /// storm.
     /// </summary>
     public override bool IsStart(Fighter fighter, Vector2 place) => base.IsStart(fighter, place) || (fighter.Tally.Deaths > 0 && mStorm.Spares(place));
 

@@ -89,13 +89,15 @@ public abstract class ShooterMatch : Match
     protected abstract void FightBegins();
     protected abstract void FightGoesOn();
 
-    /// <summary>Called when a fighter has no health left. Knocks the fighter out, or only down if a squad mate can still revive them.</summary>
+    /// <summary>
+    /// Called when a fighter has no health left. The fighter is only down if a squad mate can still revive them, and is knocked out otherwise.
+    /// </summary>
     public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
 
     /// <summary>Ends the match if it is decided.</summary>
     public abstract void CheckEnd();
 
-    /// <summary>Ends the match early. Whoever is ahead at that moment wins.</summary>
+    /// <summary>Ends the match early. The squad that is ahead at that moment wins.</summary>
     protected abstract void BreakOff();
 
     /// <summary>Rank of a fighter's squad, from 1 for the winner; 0 if the mode doesn't rank squads.</summary>
@@ -275,7 +277,7 @@ public abstract class ShooterMatch : Match
         if (IsFighting && Room.People.Any() && Room.People.All(o => o.IsSpectator)) BreakOff();
     }
 
-    /// <summary>Only fighters who are still in the match must act; the others may just watch.</summary>
+    /// <summary>Only fighters who are still in the match are evicted if they do nothing. The others may just watch.</summary>
     public override bool MustAct(Occupant occupant) => IsFighting && Find(occupant.Id) is { IsOut: false };
 
     /// <summary>During a match, messages reach only the speaker's own squad.</summary>

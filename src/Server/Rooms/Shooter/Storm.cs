@@ -29,7 +29,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     public void Begin()
     {
         Maps.MapStorm storm = match.Map.Storm ?? throw new InvalidDataException(match.Map.Name + " has no storm");
-        // The first wave begins with this circle.
+        // NextWave takes this point as the centre of the first circle.
         mNextCentre = storm.At;
         mNextTick = match.Now;
         mFinalCentre = storm.Ends[match.Room.World.Chance.Next(storm.Ends.Length)];

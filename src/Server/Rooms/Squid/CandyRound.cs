@@ -29,7 +29,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         {
             who.Stand(InWorld(places[index % places.Length]), Pose.Stands);
             who.Shape = DrawShape();
-            // The clients of the other players report the shape themselves.
+            // Players' own clients report the shape. For bots, the room does it.
             if (!who.IsBot) continue;
             who.Seat.CustomData = new PlayerCustomData { HoneyCombShapeID = (int)who.Shape }.ToSFS();
             mBots[who] = (Between(Bots.Seconds), Chance.NextDouble() < Bots.Fails);
@@ -78,7 +78,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         }
         if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA) return base.Receive(sender, command, data);
         int? percent = data.GetObject(RequestKeys.CUSTOM_DATA)?.GetInt(PlayerCustomData.HONEYCOMB_PERCENT);
-        // Returns true to keep a finished shape from the others until the room has let the player pass.
+        // Returning true keeps the room from passing the message on. So the others learn of a finished shape only once the room has let the player pass.
         return percent == PlayerCustomData.HONEYCOMB_WHOLE && !sender.HasPassed;
     }
 

@@ -8,7 +8,9 @@ namespace Server.Rooms.Squid;
 /// <summary>The round in which everybody runs while a doll sings. Players who move while it looks are out or, on the island, thrown back.</summary>
 public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, SquidGameType.RED_LIGHT_GREEN_LIGHT)
 {
-    /// <summary>Seconds after the turn before the doll judges anybody, since a player's last step may arrive late.</summary>
+    /// <summary>
+    /// Seconds that the doll waits after it has turned round before it judges anybody, since the report of a player's last step may arrive late.
+    /// </summary>
     const double kJudgingDelay = 0.3;
 
     /// <summary>Distance to the finish line within which a player counts as having reached it, in world units.</summary>
@@ -44,7 +46,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     double mSongBegan;
 
     /// <summary>
-    /// Farthest position that each player can still reach while the doll looks, by steps made before. A player who is reported farther on has moved.
+    /// Farthest position to which each player's earlier steps can still carry them while the doll looks. A player who gets farther has moved.
     /// </summary>
     readonly Dictionary<Contestant, float> mMaxPosition = [];
 

@@ -52,7 +52,7 @@ public sealed class GlassRound : Round
     /// <summary>Whether the upper pane of each pair holds. Clients get only what <see cref="Describe"/> adds.</summary>
     public IReadOnlyList<bool> TopHolds => mTopHolds;
 
-    /// <summary>Number of players who may cross. In a race, at least one of those who are still in stays behind, unless only one is left.</summary>
+    /// <summary>Number of players who may cross. In a race, it is lower than the number of players still in the round, but at least 1.</summary>
     public override int Places
     {
         get
@@ -308,7 +308,7 @@ public sealed class GlassRound : Round
         /// <summary>True if the current jump had to wait in <see cref="QueuedPanes"/>. The room then reports the jump and its landing to the others.</summary>
         public bool HadToWait { get; set; }
 
-        /// <summary>True if the player walks off the bridge as soon as the last pane has held.</summary>
+        /// <summary>True if the player passes as soon as they land safely on the last pane.</summary>
         public bool IsLeaving { get; set; }
 
         /// <summary>When a bot decides about its next jump, in seconds of the round.</summary>

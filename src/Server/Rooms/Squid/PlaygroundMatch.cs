@@ -70,7 +70,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         if (!IsRunning || mRound is null) return;
         mRound.Step();
         bool isOver = mRound.IsOver;
-        // A round that is over in the step in which its time ends was still in time.
+        // If the players finish the round in the same step in which its time runs out, they were still in time.
         bool isTimeUp = !isOver && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         if (!isOver && !isTimeUp) return;
         mIsEnding = true;

@@ -64,7 +64,7 @@ public sealed class RopeRound : Round
 
     public override void Step()
     {
-        // Bots hurry only if nobody else is pulling, so the whole rope can move faster then.
+        // BotTimeFactor is below 1 only while no player is pulling any more. Then the rope moves faster, so that the round ends sooner.
         if (!IsFrozen()) mRopePosition += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / BotTimeFactor;
         if (Elapsed < mNextSend) return;
         mNextSend = Elapsed + Rules.Send;

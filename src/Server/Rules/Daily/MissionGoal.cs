@@ -7,8 +7,8 @@ namespace Server;
 /// </summary>
 /// <param name="NameOne">Name of the mission if the number to reach is 1; null if it is <paramref name="Name"/> then, too.</param>
 /// <param name="WithoutSteps">
-/// For a goal that needs an upgrade: its replacement in the season pass if the player couldn't buy any upgrade, even with enough gold. The draw of daily
-/// missions skips the goal in this case.
+/// For a goal about upgrades, the goal that replaces it in the season pass while no upgrade is open to the player, however much gold they have. Daily missions
+/// are then drawn without the goal. Null for goals that never need replacing.
 /// </param>
 public sealed record MissionGoal(string Name, string? NameOne, IReadOnlyList<int> Targets,
     string Icon, JsonElement Condition, JsonElement IncrementBy, string? NeedsHero, string? WithoutSteps);

@@ -6,7 +6,7 @@ namespace Server;
 /// <param name="Renews">Seconds after which there are new missions; 0 for those of the season pass, which come with its stages.</param>
 /// <param name="Tag">Tag by which clients group the missions.</param>
 /// <param name="Golden">True if only owners of the golden pass can claim the reward.</param>
-/// <param name="PerStage">True for missions of the season pass: each of its stages brings the goals that <see cref="Sets"/> has for it.</param>
+/// <param name="PerStage">True for missions of the season pass. Each stage of the pass adds the goals that <see cref="Sets"/> lists for that stage.</param>
 public sealed record MissionType(int Count, int Target, IReadOnlyList<Goods> Reward, int Renews = 0, string? Tag = null,
     bool Golden = false, bool PerStage = false)
 {

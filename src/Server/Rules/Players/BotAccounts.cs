@@ -28,7 +28,7 @@ public sealed class BotAccounts
 
     public static bool IsBot(string playerId) => BotIds.IsBot(playerId);
 
-    /// <summary>The letters of a name, in upper case. Names that differ only in their digits look alike.</summary>
+    /// <summary>Returns only the letters of a name, in upper case. Two names with the same letters are too similar to tell two players apart.</summary>
     public static string LettersOf(string name) => string.Concat(name.Where(char.IsLetter)).ToUpperInvariant();
 
     public Account? Find(string id) => _accounts.GetValueOrDefault(id);

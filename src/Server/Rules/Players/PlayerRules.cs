@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What a new player starts with, and those rules for accounts that only the server knows.</summary>
+/// <summary>What a new player starts with, and the rules for accounts that only the server uses.</summary>
 [Table("players")]
 public sealed record PlayerRules
 {

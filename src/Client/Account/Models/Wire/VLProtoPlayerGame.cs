@@ -181,7 +181,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
             value = new Value();
             values[key] = value;
         }
-        // Null undoes a change that couldn't be saved, if there was no value before.
+        // When a change couldn't be saved, the caller sets the old value again. That is null if there was none.
         if (plain is null)
             value.ClearValue();
         else

@@ -340,7 +340,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
         float neededRise = GetRiseAboveOthers(unraised);
         mSmoothedRise += (neededRise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
-        // Neither a tall hat nor a jump may lift the name behind the panels, so the drop isn't smoothed.
+        // Lowers the name so that no panel covers it, even if the figure jumps or wears a tall hat. This must work at once, so the drop isn't smoothed.
         float drop = Camera.Main is { } camera ? CoversArrows.DropBelowPanels(camera, unraised with { Y = unraised.Y + mSmoothedRise }) : 0;
         float rise = mSmoothedRise - drop;
 

@@ -16,7 +16,7 @@ public sealed class LobbySeatLook : Component
     public static string SideOf(int seat)
     {
         if (MatchTraits.Current.LobbySides() is not { Length: > 0 } sides) return "plain";
-        // The lobby has four sides. Two teams share them: each also has the seats behind its own.
+        // The lobby has four sides: left, right, and one behind each. If there are only two teams, each also gets the side behind its own.
         return sides[LobbyRules.SideOf(seat) % sides.Length];
     }
 

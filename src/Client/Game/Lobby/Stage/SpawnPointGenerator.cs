@@ -10,7 +10,10 @@ public sealed class SpawnPointGenerator : Component
     readonly List<Vector2> lobbySpawnPoints = [];
     Action<bool>? callBack;
 
-    /// <summary>Collects the spawn points of a lobby; those of the scene if the lobby has no node for them. If that node is empty, the old ones stay.</summary>
+    /// <summary>
+    /// Collects the spawn points of a lobby. If the lobby has no node for them, the scene's default spawn points are used. If the node is empty, the spawn
+    /// points that were collected last stay.
+    /// </summary>
     public void SetSpawnPoints(Node? lobby)
     {
         if (lobby?.Find(kSeats) is not { } seats) SetDefaultSpawnPoints();

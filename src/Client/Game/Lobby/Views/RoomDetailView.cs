@@ -125,7 +125,7 @@ public sealed class RoomDetailView : BaseLobbyView
 
     void OnModeBtnTap()
     {
-        // Spectators can't choose a mode. One who is left alone counts as the host, and can.
+        // Spectators can't choose a mode. But if only spectators are left in the room, one of them is the host, and can choose it.
         var role = lobbyController?.GetLobbyRole(Game.GameData);
         if (role == LobbyRole.Spectator) return;
         if (role != LobbyRole.Host)

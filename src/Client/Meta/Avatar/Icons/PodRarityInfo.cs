@@ -6,6 +6,6 @@ public sealed class PodRarityInfo
     public ItemRarity Rarity;
     public List<Sprite> PodBg = [], BreedIcon = [];
 
-    /// <summary>The same rarity by its key, as items name it.</summary>
+    /// <summary>Key of the same rarity, as used in the data of items.</summary>
     public string ItemRarity = "";
 }

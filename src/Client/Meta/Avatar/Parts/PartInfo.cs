@@ -30,7 +30,7 @@ public sealed class PartInfo : Data
 
     public bool CanUseInGameEvent(int mode) => EventModes.Contains(mode);
 
-    /// <summary>Term for the item's name; "NONE" if the catalogue gives no name, or "None".</summary>
+    /// <summary>Term for the item's name. It is "NONE" if the name in the catalogue is missing or is "None".</summary>
     [JsonIgnore] public string ActualDisplayName => DisplayName is null or "None" ? kNone : DisplayName;
     [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public StoreItem? GetStoreItem => Store.GetStoreItemById(Id);

@@ -33,10 +33,12 @@ public interface IPetManager
     PetData? GetRandomPet(PetType type);
     PetData? GetCurrentEquippedPet();
 
-    /// <summary>How strong powers are for pets of the same rarity, by the number of the mode; null if there are none. The pet may lack some of them.</summary>
+    /// <summary>
+    /// Strengths of all powers for pets of the same rarity, by the number of the game mode; null if none are known. The pet itself may lack some powers.
+    /// </summary>
     Dictionary<string, PowerInfo>? GetPowerInfo(PetData? petData);
 
-    /// <summary>How strong powers are for pets of a rarity, by the number of the mode; null if there are none.</summary>
+    /// <summary>Strengths of all powers for pets of a rarity, by the number of the game mode; null if none are known.</summary>
     Dictionary<string, PowerInfo>? GetPowerInfo(string rarity);
 
     /// <summary>How strong a power of the pet is; 0 if the pet lacks it or can't use it in that mode.</summary>

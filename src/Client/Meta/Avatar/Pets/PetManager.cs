@@ -70,7 +70,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
     public PetData? GetRandomPet(PetType type)
     {
-        // Any species is All here, but None in GetAllPetsBasedOnSpeices.
+        // Here PetType.All stands for any species. In GetAllPetsBasedOnSpeices, PetType.None does.
         var pets = GetAllPets().FindAll(pet => type == PetType.All || pet.SpeciesType == type);
         if (pets.Count < 2) return pets.FirstOrDefault();
         var others = Enumerable.Range(0, pets.Count).Where(i => i != currentIndex).ToList();

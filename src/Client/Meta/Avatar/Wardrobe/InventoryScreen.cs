@@ -61,8 +61,8 @@ public sealed class InventoryScreen : WardrobeScreen
         if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
     }
 
-    /// <summary>Despite its name, doesn't switch sounds on or off. Acts on the player's pet in the lobby.</summary>
-    /// <param name="on">False to stop the sound that the pet is making now, true to make the pet stand idle.</param>
+    /// <summary>Stops the sound that the player's pet is making in the lobby, or makes the pet stand idle. Doesn't mute later sounds.</summary>
+    /// <param name="on">False to stop the current sound, true to make the pet stand idle.</param>
     static void EnablePlayerPetSound(bool on)
     {
         if (Game.GetMyClassicFigure()?.petController is not { } pet) return;
@@ -82,7 +82,7 @@ public sealed class InventoryScreen : WardrobeScreen
         GameActionManager.FilterSearchAction.OnFilterChange -= UpdateAvailableParts;
     }
 
-    /// <summary>Opens the tab again, to show the item that the player now wears instead.</summary>
+    /// <summary>Called when the rental of the selected item has ended. Opens the tab again, which selects the item that the player wears now.</summary>
     protected override void OnChosenExpired(string itemId) => ChangeMenuTab(mCurrTab);
 
     /// <summary>Opens a tab a frame after all tabs have registered. They do so in their first frame.</summary>
@@ -188,7 +188,7 @@ public sealed class InventoryScreen : WardrobeScreen
     static bool CheckForOffer(string itemId) =>
         Game.GameOfferManager?.GetOfferToDisplay()?.Exists(offer => offer.Rewards is [var first, ..] && first.ItemId == itemId) == true;
 
-    /// <summary>True if the selected item is the equipped pet, which the button takes off.</summary>
+    /// <summary>True if the selected item is the equipped pet. The purchase button then unequips it.</summary>
     bool IsPetWorn => currentTab == InventroyTab.ePet && SelectedPart is { } part && CustomizationUtil.IsPartEquipped(part);
 
     protected override bool TakeOff()

@@ -111,7 +111,7 @@ public abstract class WardrobeScreen : PopUp
 
     void ShowTutorial()
     {
-        // Hides the marker that led here. True would show it.
+        // Hides the marker that led the player here. Despite the event's name, true would show it.
         GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTutorialPoint, false);
         m_tutorial.Active = true;
     }
@@ -146,7 +146,7 @@ public abstract class WardrobeScreen : PopUp
         var back = backBtnTap;
         backBtnTap = null;
         if (back == null) WayBack.ToMenu();
-        // The screens behind this one show the player's figure anew.
+        // Makes the screens behind this one update the player's figure.
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         back?.Invoke();
     }
@@ -232,7 +232,7 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void ShowPart(PartInfo part)
     {
-        // Most skins have the id of a hero, who wears the outfit that the player has chosen for them, as everywhere else.
+        // Most skins have the id of a hero. The figure then shows that hero in the outfit that the player has chosen for the hero.
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(part.Id) is { } hero)
             AvatarManager.Instance.ShowHero(hero, mFigure, kIdle, loop: true).Forget();
         else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, loop: true);

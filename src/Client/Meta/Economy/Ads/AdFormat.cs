@@ -10,7 +10,9 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
 
     public abstract AdFormatType FormatType { get; }
 
-    /// <summary>False while an ad is shown. The game's own ads are always at hand, so loading one just sets this.</summary>
+    /// <summary>
+    /// True if an ad is ready to be shown; false while one is shown. The game's own ads need no download, so loading an ad only sets this property.
+    /// </summary>
     public bool IsLoaded { get; private set; }
 
     public void Init(IAdFormatSetting adFormatSetting)

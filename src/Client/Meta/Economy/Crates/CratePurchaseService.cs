@@ -46,7 +46,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         var request = HasFreeReset()
             ? new PurchaseRequestArgs { itemId = freeResetTimerElemId, itemName = "RESET_TIMER_FREE", currencyTypeUsed = CUSTOM }
             : new PurchaseRequestArgs { itemId = resetTimerElemId, itemName = "RESET_TIMER", currencyTypeUsed = currencyTypeUsed };
-        // With a context, even an empty one, each attempt is an order of its own.
+        // The empty context makes each reset a new order. Without a context, a reset after one that got no response would count as the same order.
         Purchases.Purchase(request with { callback = callback, via = new UIInteractionData { eventLocation = via, uiAction = "Click" }, context = [] });
     }
 

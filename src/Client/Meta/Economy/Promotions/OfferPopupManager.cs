@@ -31,7 +31,7 @@ public sealed class OfferPopupManager
     /// <summary>Offer that has had some of its turns, but not all; empty if there is none.</summary>
     string curretOfferId = "";
 
-    /// <summary>Number of turns that this offer has had.</summary>
+    /// <summary>Number of turns in a row that the offer <see cref="curretOfferId"/> has had.</summary>
     int currentOfferCount;
     double m_nextOfferAt;
 
@@ -108,7 +108,9 @@ public sealed class OfferPopupManager
         return true;
     }
 
-    /// <summary>Whether the pass may be offered after a match. If so, this uses up the one offer of the day, and the pass's turn at home.</summary>
+    /// <summary>
+    /// Whether the season pass may be offered after a match. If so, this uses up the one offer of the day, and the home screen doesn't offer the pass that day.
+    /// </summary>
     internal static bool TakePassOffer()
     {
         if (!OnceADay.TryMarkShown(kSale)) return false;

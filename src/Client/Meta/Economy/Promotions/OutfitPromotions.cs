@@ -29,7 +29,10 @@ static class OutfitPromotions
         headerMsg = ScriptLocalization.Get(header),
     };
 
-    /// <summary>Whether a promotion is due after this number of matches. If it is a multiple of both periods, only the first condition counts.</summary>
+    /// <summary>
+    /// Whether a promotion is due after this number of matches. After the first match, and at each multiple of the first period, it is due only for players who
+    /// wear no paid items.
+    /// </summary>
     static bool IsDue(int matches)
     {
         if (matches == 1) return Game.HasDefaultAvatar();
@@ -37,6 +40,6 @@ static class OutfitPromotions
         return IsMultiple(matches, Settings.SecondAvatarPromoShowCheck);
     }
 
-    /// <summary>Whether a number of matches is a multiple of the period. With a period of 0, only 0 is.</summary>
+    /// <summary>Whether a number of matches is a multiple of the period. If the period is 0, returns true only for 0 matches.</summary>
     static bool IsMultiple(int matches, int period) => period == 0 ? matches == 0 : matches % period == 0;
 }

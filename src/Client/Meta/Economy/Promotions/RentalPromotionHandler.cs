@@ -3,7 +3,9 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Offers outfits to rent at most once a day, to players who have won a match in this session. A found offer counts as shown.</summary>
+/// <summary>
+/// Offers outfits for rent, at most once a day, to players who have won a match in this session. An offer counts as shown once the callback receives it.
+/// </summary>
 public sealed class RentalPromotionHandler : PromotionHandler
 {
     static readonly PopUp.Id sScreen = ScreenId.AvatarRentPopUpId;

@@ -40,7 +40,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         return Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(currencyType, (int)Math.Ceiling(missing));
     }
 
-    /// <summary>Completes the request, and passes it on to the handler for game currency or for the pretend store.</summary>
+    /// <summary>Adds missing data to the request, and passes it on to the handler for game currency or for the pretend store.</summary>
     public void Purchase(PurchaseRequestArgs purchaseRequestArgs, string via = "")
     {
         var request = WithLocation(purchaseRequestArgs, via);

@@ -16,7 +16,7 @@ public abstract class OfferItemDetail : BaseCellView
     [Field] Button mBuy = null!;
     [Field] AmountView mPrice = null!;
 
-    /// <summary>The same button as <see cref="mBuy"/>. This one runs its action, the other one sets its look.</summary>
+    /// <summary>Another component of the button <see cref="mBuy"/>. Runs the action of the button when it is tapped.</summary>
     [Field] CustomButtonView m_purchaseButton = null!;
     [Field] protected CustomButtonView infoBtn = null!;
 

@@ -69,7 +69,8 @@ public sealed class GoldRequestHandler
     public StoreItem? GetStoreItemForExchange(int amtRequired) => GetStoreItemForExchange(amtRequired, Gems);
 
     /// <summary>
-    /// The pack that covers the amount. If the gems aren't enough for it, the most expensive pack that they are enough for, if there is one.
+    /// Returns the pack of gold that covers the amount. If the player has too few gems for it, returns the most expensive pack that they can afford, or else
+    /// the covering one.
     /// </summary>
     public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
     {

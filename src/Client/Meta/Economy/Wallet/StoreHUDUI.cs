@@ -34,7 +34,8 @@ public sealed class StoreHUDUI : Component
 
     protected override void OnEnabled()
     {
-        // A popup with a sorting order of its own lies above the screen. There, this display covers the one behind it.
+        // A popup with a sorting order of its own lies above the screen and its currency display. The popup's display moves to the same position, to cover the
+        // other one.
         mPrevious = Instance;
         if (mPrevious != null && Node.GetAbove<PopUp>() is { overrideManagedSorting: true }) Node.Position = mPrevious.Node.Position;
         _Instance = this;

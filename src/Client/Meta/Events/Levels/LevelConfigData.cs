@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The file of all player levels.</summary>
+/// <summary>Configuration of all player levels, read from a file.</summary>
 public sealed class LevelConfigData : IConfigData
 {
     [JsonPropertyName("zor_level")] public LevelData[] LevelInfo { get; set; } = [];

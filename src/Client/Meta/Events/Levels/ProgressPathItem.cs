@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A level on the road of all levels.</summary>
+/// <summary>Cell of the level road. Shows one level and its part of the road.</summary>
 public sealed class ProgressPathItem : Cell
 {
     const float kFocusScale = 1.3f, kNeighbourScale = 1.15f, kScaleTime = 0.2f;

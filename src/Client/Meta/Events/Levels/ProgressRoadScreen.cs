@@ -106,7 +106,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
 
     protected override void OnDisabled() => Screen.Resized -= OnResized;
 
-    /// <summary>Closes the screen with the keys of the main button, unless the same press has claimed a free reward.</summary>
+    /// <summary>Closes the screen when Enter or Space is pressed, unless the same press has claimed a free reward.</summary>
     protected override void OnLateFrame()
     {
         if (MainKey.IsPressUnhandled) MainKey.Press(m_backBtn);
@@ -190,8 +190,8 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     }
 
     /// <summary>
-    /// Called when the road starts or stops moving. The rewards are dimmed while it moves. If it stops with another level nearest to the middle than the one
-    /// in focus, it moves on to that level.
+    /// Called when the road starts or stops moving. The rewards are dimmed while the road moves. When it stops, the level nearest to the middle comes into
+    /// focus and is centred.
     /// </summary>
     void scrollerScrollingChanged(bool isMoving)
     {

@@ -127,7 +127,7 @@ public sealed class VLGameMatchManager : IDisposable
     {
         // A player who reconnects after the end receives both start and end of the match at once, but the start must be registered first.
         await mStarting;
-        // Statistics that are added from now on use these, for example if the end fails and is reported again.
+        // Statistics that are added from now on contain this mode and tutorial flag, for example if the end fails and is reported again.
         _gameMode = gameMode;
         _isTutorial = isTutorial;
         // Drops what still waits for a valid session: an earlier attempt to send this end, or the start of the match. If that start were sent after the end,

@@ -22,7 +22,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     static GameManager Game => GameManager.GetInstance();
 
     /// <param name="previous">Screen that opens when the player leaves the event's page; null for the list of all events.</param>
-    /// <param name="listLeadsBackTo">Screen that opens when the player leaves that list.</param>
+    /// <param name="listLeadsBackTo">Screen that opens when the player leaves the list of all events.</param>
     public static void Open(GameEventEntryDetail detail, PopUp.Id? previous, PopUp.Id? listLeadsBackTo) =>
         UIManager.Instance.QueuePush(ScreenId.EventRewardDetailsScreenId,
             new()
@@ -87,7 +87,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     void OnNextButtonClicked() => Turn(m_nextBtn, IndexForNextButton());
     void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());
 
-    // Both return the index of the card that will be at the right edge.
+    // The next two methods return the index of the card that will be at the right edge after scrolling.
     int IndexForNextButton()
     {
         int lastOfNextPage = m_scrollView.First + 2 * numOfCardViewable - 1;

@@ -68,7 +68,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     string PreRegistrationId => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityTypeId ?? "";
 
     /// <param name="previous">Screen that opens when the player leaves this page; null for the list of all events.</param>
-    /// <param name="listLeadsBackTo">Screen that opens when the player leaves that list.</param>
+    /// <param name="listLeadsBackTo">Screen that opens when the player leaves the list of all events.</param>
     /// <param name="plays">If true, the player enters a match at once, unless something prevents it.</param>
     public static void Open(string eventId, PopUp.Id? previous = null, PopUp.Id? listLeadsBackTo = null, bool plays = false)
     {

@@ -7,7 +7,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Shows all game events, each as a television.</summary>
+/// <summary>Shows all game events as cards that look like televisions.</summary>
 public sealed class EventSeasonsScreen : PopUp, IListSource
 {
     const string kData = "data";

@@ -40,7 +40,8 @@ public sealed class LeaderBoardRowItem : BaseCellView
     protected override void OnCreated() => mAvatarBtn.Tapped += OnAvatarClicked;
 
     /// <param name="qualifyInfo">
-    /// Null if there is no mark below the row. Otherwise what the players above the mark qualify for; ignored for the podium.
+    /// What the players down to this row qualify for, as shown on the mark below the row; null if there is no mark. The mark below the podium has a text of its
+    /// own.
     /// </param>
     /// <param name="bpLb">True in a leaderboard of the season pass.</param>
     public void InitialiseRow(VLLeaderboardEntry leaderboardEntry, bool isMyPlayer, string? qualifyInfo, bool bpLb)

@@ -457,7 +457,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     IEnumerator PlayPassFx()
     {
         mActivateBtn.Node.Active = false;
-        // If the screen of the season pass is open below this one, it was to celebrate the purchase. UpdateBattlePass closes it, so this screen celebrates.
+        // The screen of the season pass celebrates the purchase if it is open. UpdateBattlePass closes it, so this screen has to celebrate in its place.
         bool celebratesHere = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
         UpdateBattlePass();
         yield return Wait.Seconds(kFxDelay);

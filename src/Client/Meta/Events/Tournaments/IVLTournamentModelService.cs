@@ -11,7 +11,7 @@ public interface IVLTournamentModelService
     Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId, bool isForceRefresh);
     Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId);
 
-    /// <param name="callDelay">Milliseconds to wait before joining.</param>
+    /// <param name="callDelay">Milliseconds to wait before joining a tournament that is cached.</param>
     /// <param name="shouldRetry">If true, a tournament that isn't cached is fetched, and joined a minute later.</param>
     Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry);
     VLTournamentEntry? GetCachedTournament(string gameId, string tournId);

@@ -89,7 +89,9 @@ public sealed class VLTournamentManager : IVLTournamentModelService
 
     public void ClearCachedTournamentsForGame(string gameId) => Tournaments.Remove(gameId);
 
-    /// <summary>Joins a tournament. If it isn't cached, fetches it once and joins it a minute later, or fails if that isn't wanted.</summary>
+    /// <summary>
+    /// Joins a tournament. If it isn't cached, either fetches it and joins it a minute later, or fails, depending on <paramref name="shouldRetry"/>.
+    /// </summary>
     /// <param name="callDelay">Milliseconds to wait before joining a tournament that is cached.</param>
     /// <param name="shouldRetry">Whether a tournament that isn't cached is fetched.</param>
     async Task<VLAPIResponse<VLTournamentEntry>> Join(string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry)

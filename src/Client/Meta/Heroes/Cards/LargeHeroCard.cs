@@ -23,7 +23,7 @@ public abstract class LargeHeroCard : Component
         m_starRairtyTxt.Text = HeroLook.RarityLabel(config);
         m_starRairtyTxt.Color = HeroLook.TextColor(HeroLook.ShownRarity(config));
         m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
-        // The card has the colour of the rarity in the catalogue, not of the one that players read.
+        // The card has the colour of the hero's real rarity. The label and the studs show ShownRarity, which can differ.
         m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
         m_heroIcon.Sprite = HeroLook.Figure(hero);
         SetStarInfo(config.Level);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The file of all heroes.</summary>
+/// <summary>Configuration of all heroes, read from a file.</summary>
 public sealed class HeroCollectionData : IConfigData
 {
     [JsonPropertyName("heros")] public List<HeroData> Heros { get; set; } = [];

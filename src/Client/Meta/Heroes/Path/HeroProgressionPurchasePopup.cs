@@ -71,7 +71,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, new()
         {
             ["upgrade"] = node,
-            ["major"] = node.IsMajor, // Not read, since the upgrade says it as well.
+            ["major"] = node.IsMajor, // The popup doesn't read this value, but asks the upgrade itself.
             ["unlock"] = isExtra ? row.IsClaimed : row.IsUnlocked,
             ["hero"] = row.Hero,
             ["level"] = row.Level,

@@ -34,7 +34,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     IPlayerHero? heroConfig;
     string mShownHero = "";
 
-    /// <summary>True if the screen has just been opened, and not only updated since. No upgrade is presented as new then.</summary>
+    /// <summary>True from the opening of the screen until its data is loaded again. No upgrade is presented as new during this time.</summary>
     bool isFresh = true;
     bool isScrolling, isOpenedAbove, mustOpenNextStep;
 
@@ -118,7 +118,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     static float SizeOf(UpgradeRow row) => row.Node.IsMajor ? kMajorSize : kMinorSize;
 
     /// <summary>Shows the upgrades of the hero, then scrolls to the next one to buy and continues the tutorial.</summary>
-    /// <param name="clear">True to scroll from the start of the track, as always for another hero; false to scroll from the current position.</param>
+    /// <param name="clear">True if the screen has just been opened: it then scrolls from the start of the track instead of the current position.</param>
     void LoadData(bool clear)
     {
         isFresh = clear;

@@ -12,7 +12,8 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
     public bool IsCurrent => IsUnlocked && !IsClaimed;
 
     /// <summary>
-    /// Share of this section of the track that the hero has completed. The train waits before the board of a new level, so as not to cover it.
+    /// Share of this upgrade's section of the path that the hero has completed. The path is drawn as a railway track, on which the hero's train waits in front
+    /// of the board of a major upgrade, so as not to cover the board.
     /// </summary>
     public float Progress
     {

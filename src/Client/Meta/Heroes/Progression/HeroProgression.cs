@@ -54,11 +54,13 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return mHeroes.BuildPlayerHero(new HeroConfig(hero, next), mHeroes.ItemInventory);
     }
 
-    /// <summary>Builds the hero with the stats that it would have after an upgrade. Except at the highest level, it is also one level higher.</summary>
+    /// <summary>
+    /// Builds the hero as it would be after an upgrade: with the changed stats and, unless it has reached the highest level, one level higher.
+    /// </summary>
     IPlayerHero? BuildPreview(IPlayerHero current, UpgradeTreeNodeData upgrade)
     {
         int level = current.Configuration.Level;
-        // At the highest level there is no next one. The hero then keeps its level, which is the one after the level below.
+        // A hero at the highest level keeps it. BuildHeroAfter only builds following levels, so it is called with the level below.
         var preview = BuildHeroAfter(current.BaseId, level) ?? BuildHeroAfter(current.BaseId, level - 1);
         if (preview is not null) ApplyMods(upgrade, preview);
         return preview;
@@ -128,7 +130,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     /// <param name="levelElement">The upgrade that leads to the hero's level.</param>
     List<GraphNode<UpgradeTreeNodeData>> MakeSteps(Dictionary<string, UpgradeTreeElement> tree, UpgradeTreeElement levelElement, int level)
     {
-        // The last bought upgrade, up to the present step, that leads to others; null if there is none yet.
+        // The latest upgrade in the loop so far that the player owns and that other upgrades follow; null if there is none yet.
         UpgradeTreeElement? lastBought = null;
         var steps = new List<GraphNode<UpgradeTreeNodeData>>();
         // The file of the tree lists the upgrades in the order of the path.

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A stat change with its kind. An unknown kind is null.</summary>
+/// <summary>A stat change that an upgrade makes. `Element` describes the kind of change, and is null if the kind is unknown.</summary>
 public readonly record struct Mod(ModElement? Element, LinkedMod Link)
 {
     public string Header => Element?.Header ?? "";

@@ -93,7 +93,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (progressionConfig is not { } node || !isHeroUnlocked) return;
         // This checks only the hero's tokens. ShowNextLevel checks the price in gold or gems.
         isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, checkCurrency: true);
-        // Only the upgrades of the path know whether they are unlocked.
+        // IsUnLocked is set only for the upgrades on the hero's path, so the level is looked up there.
         var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
         isNextLevelUnlocked = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
     }

@@ -5,7 +5,7 @@ public sealed class SkinInventory(ISkinConfiguration skinDataLoader, HeroSystemD
 {
     const string kSkin = "skid";
 
-    // Not stored, since each change of the player's data replaces it.
+    // Read anew each time instead of being kept in a field, since each change of the player's data creates a new object.
     static VLPlayerGame? Items => VLSDKManager.CurrentPlayerGame;
 
     public static string GetSkinSlotName(string baseId) => $"{baseId}-Skin";

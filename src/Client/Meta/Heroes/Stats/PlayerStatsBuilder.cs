@@ -44,7 +44,7 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
     public Dictionary<string, IStatModifier>? GetAppliedModifiers(HeroData heroData, IPlayerItemInventory? playerGame, string appliedWeaponId)
     {
         if (playerGame is null) return null;
-        // The server adds up the upgrades of a stat, so that there is one item for each.
+        // The server adds up all upgrades of the same stat, so each stat has only one item here.
         var applied = new Dictionary<string, IStatModifier>();
         foreach (var item in playerGame.Mods ?? [])
         {

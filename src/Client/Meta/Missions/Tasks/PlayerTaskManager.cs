@@ -3,7 +3,10 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Keeps the tasks that were fetched, fetches unfinished ones again when their time is up, and passes steps to the handlers.</summary>
+/// <summary>
+/// Keeps the player's tasks after they were fetched, and fetches unfinished ones again when their time is up. A step of a task, such as watching a video ad, is
+/// processed by a handler.
+/// </summary>
 public sealed class PlayerTaskManager : ITaskManager
 {
     readonly IPlayerTaskService client;

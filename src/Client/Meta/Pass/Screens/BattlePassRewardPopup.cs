@@ -34,8 +34,8 @@ public sealed class BattlePassRewardPopup : PopUp
         .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
 
     /// <summary>
-    /// Whether to announce a new level. While levels aren't announced, or the season pass isn't loaded, forgets which level the player has seen, so that it
-    /// counts as new afterwards.
+    /// Whether the player has a new level to announce. While levels aren't announced, or the season pass isn't loaded, also forgets which level the player has
+    /// seen last. The player's level then counts as new later.
     /// </summary>
     public static bool CheckForNewLevel()
     {

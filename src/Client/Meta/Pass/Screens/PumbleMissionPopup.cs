@@ -102,12 +102,12 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     {
         var card = (MissionCard)list.GetCell(mCard);
         var mission = mShownMissions[dataIndex];
-        // The card shows the current value at once. Only cards that count up need a turn.
+        // The card shows the current value at once. Its turn only matters if it counts up.
         card.SetGameEndStateMissionInfo(mission, from: mission.currentValue, turn: 0);
         return card;
     }
 
-    /// <summary>Whether to offer the golden pass this time. That is every third time that there are finished missions which require it.</summary>
+    /// <summary>Whether to offer the golden pass this time: every third time that the player has finished missions which require it.</summary>
     static bool CheckForGoldenPassPopUp() => GoldenMissionsToClaim.Count > 0 && CountToThird(ScreenId.PumbleMissionPopupId);
 
     void SetButtons()

@@ -112,7 +112,7 @@ public sealed class PumblePassPopup : PopUp
     static void Buy(OfferPack offer, string location, Action bought)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        // Nothing has to show the bought items, since the purchase of a pass is celebrated in its own way.
+        // For a pass, ShopCounter plays an effect instead of showing the bought items, so `show` isn't needed.
         ShopCounter.OfferPurchase(offer, new UIInteractionData(eventLocation: location), show: null, isBought =>
         {
             if (!isBought) return;

@@ -58,7 +58,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>Level of the row that was filled last.</summary>
     int latestIndex;
 
-    /// <summary>Whether the large view first advertises the golden pass, if the player hasn't got it.</summary>
+    /// <summary>True if the screen was opened to advertise the golden pass, and hasn't done so yet. Players who have the pass see a reward instead.</summary>
     bool showFomo;
 
     bool mIsBusy;
@@ -66,7 +66,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>The reward in the large view. The player can select another one by a tap.</summary>
     public BattlePassRewardDetails? SelectedReward { get; private set; }
 
-    /// <summary>The pass, for all that happens only once its data is there.</summary>
+    /// <summary>The pass that the screen shows. Use it only after <see cref="Begin"/>, since there is no pass before its data has been loaded.</summary>
     BattlePass ShownPass => battlePass!;
 
     int mCurrentPlayerSpLevel => ShownPass.BattlePassStats.BattlePassLevel;
@@ -147,7 +147,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
         return row;
     }
 
-    /// <summary>Updates the shown milestone. The row that the list has just filled tells how far it is scrolled.</summary>
+    /// <summary>
+    /// Shows the next milestone from the last visible level on. How far the list is scrolled is derived from the row that the list has just filled.
+    /// </summary>
     void UpdateMilestone(int filledLevel)
     {
         // When the list scrolls up, the new row is the first visible one instead of the last.
@@ -161,7 +163,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <param name="level">A level that has a reward for the hero.</param>
     public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
 
-    /// <summary>Returns the hero if the reward is cards for them, and the pass has no earlier reward for them; otherwise null.</summary>
+    /// <summary>
+    /// Returns the hero to whom the reward's cards belong. Null if the reward isn't cards, or if an earlier level of the pass already has a reward for the same
+    /// hero.
+    /// </summary>
     public IHeroConfig? HeroUnlockedBy(BattlePassRewardDetails details)
     {
         if (OfferGoods.HeroOf(details.LevelReward.ItemId) is not { } hero) return null;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Fireplace;
 
-/// <summary>The pile of logs from which the player takes them.</summary>
+/// <summary>The pile from which the player takes the logs for the fire.</summary>
 public sealed class FPLogsManager : Component
 {
     const float kLayoutTime = 0.2f;

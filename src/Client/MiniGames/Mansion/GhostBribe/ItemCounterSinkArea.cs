@@ -1,6 +1,8 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>A bag or jar that asks for an amount. Its border shows whether it holds too little, enough or too much.</summary>
+/// <summary>
+/// A bag or jar that the player must fill with exactly the required amount. Its border shows whether it holds too little, enough or too much.
+/// </summary>
 public sealed class ItemCounterSinkArea : Component
 {
     const float kBorderTintTime = 0.5f, kPulseTime = 1, kHintMoveTime = 2;

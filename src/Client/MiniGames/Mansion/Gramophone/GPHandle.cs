@@ -10,7 +10,7 @@ public sealed class GPHandle : Component
 
     [Field] GPGameManager mGame = null!;
 
-    /// <summary>The arm of the crank, or the swirl around the spoon. Turns only as far as the bar has filled.</summary>
+    /// <summary>The arm of the crank, or the swirl around the spoon. Turns forwards as the bar fills, and back as it empties.</summary>
     [Field] Node mHandleTransform = null!;
 
     /// <summary>The grip of the crank, or the spoon. Follows the pointer.</summary>

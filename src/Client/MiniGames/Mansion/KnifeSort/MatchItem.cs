@@ -92,7 +92,7 @@ public sealed class MatchItem : DraggableItem
 
     void SetSpineAnim()
     {
-        // Only cookies have a base image. The animation of a knife replaces its image, that of a cookie is only the lid of the tin.
+        // Only cookies have a base image. For a knife, the animation replaces the item's image. For a cookie, the animation only adds the lid of the tin.
         if (m_BaseImgComp is null) m_itemImage.Node.Active = false;
         else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBaseScale);
         m_succesAnim.Node.Position = mSuccessPlace;

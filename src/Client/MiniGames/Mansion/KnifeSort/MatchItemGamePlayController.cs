@@ -4,7 +4,8 @@ namespace QZ_MiniTasks.KnifeSort;
 public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
 {
     /// <summary>
-    /// Seconds until the layout is switched off and the hint is prepared. The hint uses positions on the screen, so the panel must have stopped by then.
+    /// Seconds until the layout is switched off and the hint is prepared. The hint uses positions on the screen, so the panel of the mini-game must have
+    /// finished sliding in by then.
     /// </summary>
     const float kLayoutTime = 0.3f;
     const float kHintDelay = 3, kHintMoveTime = 2;

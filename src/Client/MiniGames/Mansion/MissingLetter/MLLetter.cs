@@ -47,7 +47,7 @@ public sealed class MLLetter : DraggableItem
 
     void FirstTimeHintAnim() => StopOrRestartHintAnim(shouldRestart: mGame.NumberOfLettersCorrectlyPlaced == 0, isSingleHighlight: false);
 
-    /// <summary>Stops the hint on this letter. If the letter is still missing in the row, it can start to pulse again.</summary>
+    /// <summary>Stops the pulsing of this letter. If the letter is still missing in the row, the parameters decide whether it pulses again.</summary>
     /// <inheritdoc cref="MLGamePlayController.StopOrRestartHintAnim"/>
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
@@ -89,7 +89,7 @@ public sealed class MLLetter : DraggableItem
 
     protected override void Released(Pointer p)
     {
-        // If the letter was dropped on a gap or another letter, the OnDrop of that one has run before, and has changed this letter's state.
+        // If this letter was dropped on a gap or on another letter, OnDrop of the gap or the other letter has already run and changed this letter's state.
         if (IsFittedInPlaced) return;
         var back = GoBack();
         if (mWasLetterPlacedInSlot) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.PicturePuzzleTask;
 
-/// <summary>The board with the places for the four pieces.</summary>
+/// <summary>The board of the picture puzzle, with the places for its pieces.</summary>
 public sealed class PPPuzzleSolveArea : Component
 {
     [Field] Node mPuzzleGrid = null!;

@@ -20,7 +20,7 @@ public sealed class LTC_Map : Component
         mMaxPosition = new(float.MinValue);
         foreach (var place in places)
         {
-            // When the ground is there, the place lies below the crosshair.
+            // Position of the ground at which the place lies below the crosshair.
             var groundPosition = -place;
             mMinPosition = Vector2.Min(mMinPosition, groundPosition);
             mMaxPosition = Vector2.Max(mMaxPosition, groundPosition);

@@ -65,7 +65,7 @@ public sealed class MSCharacter : DraggableItem
             Host.PlayWrongInputSoundClip();
             SetHatImage(isInOriginalPos: true);
         }
-        // A part that fits goes back unseen, and becomes this outfit's next part there.
+        // A part that fits is already hidden, but has to move back, too: the same node shows the outfit's next part in the tray.
         var back = GoBack();
         if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
     }

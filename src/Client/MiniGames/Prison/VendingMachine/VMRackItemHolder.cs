@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.VendingMachine;
 
-/// <summary>A rack with its code and content.</summary>
+/// <summary>A rack of the vending machine, with its code and content.</summary>
 public sealed class VMRackItemHolder : Component
 {
     [Field] Label mRackId = null!;

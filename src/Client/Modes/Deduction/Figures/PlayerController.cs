@@ -157,7 +157,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public bool IsPowerUseful(ActivePetPower power)
     {
         if (IsInVent || mSeeker is { isFristTimeToFreeze: true }) return false;
-        // Nobody needs a shield during the seekers' first count, or any other power in a hiding place.
+        // A shield is useless during the seekers' first count, when nobody can be caught. The other powers are useless in a hiding place.
         return power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn;
     }
 
@@ -389,7 +389,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override void PutBack(Vector2 there)
     {
         bool isInVentForRoom = Player?.Position is { VentId.Length: > 0 };
-        // Only the local player can be in a vent on this client but not in the room: a meeting may have taken them out, or the room never had them in it.
+        // Client and room can disagree only about the local player: the client puts them into a vent before the room confirms it, and a meeting may have taken
+        // them out.
         if (IsInVent && !isInVentForRoom) VentManager.Instance?.ResetAllVent();
         SpawnAt(there, withAnimation: false);
         if (IsInVent && isInVentForRoom) Vanish(PlayerState.VentIn);
@@ -645,7 +646,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     void LeaveBody()
     {
         var place = Node.WorldPosition;
-        // This also frees the hiding place in which the player was found.
+        // GetDeadBoyPosWithHiddenId also frees the hiding place in which the player was found.
         var besideHidingPlace = HiddenManager.Instance?.GetDeadBoyPosWithHiddenId(Player!);
         if (besideHidingPlace != null) place = besideHidingPlace.Value;
         else if (Player?.DeadAt is { } at) place = new(at.GetPosX(), at.GetPosY());

@@ -23,8 +23,8 @@ public sealed class InGameManager : Component
     internal const int kNoRoom = -1;
 
     /// <summary>
-    /// Position of a message that would otherwise cover the hatch out of the cell, relative to the middle of the upper edge. There it is above the player's
-    /// head and beside the task list.
+    /// Position for a message that would otherwise cover the hatch out of the cell: above the player's head and beside the task list. Relative to the middle of
+    /// the screen's upper edge.
     /// </summary>
     static readonly Vector2 sRaisedPosition = new(120, -300);
 

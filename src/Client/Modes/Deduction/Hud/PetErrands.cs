@@ -28,10 +28,10 @@ public sealed class PetErrands : Component
     PetData? petData;
     int mShownSeconds = -1;
 
-    /// <summary>Seconds for which the power has been ready without other messages, until the button is explained.</summary>
+    /// <summary>Seconds for which the power has been ready while no message was shown. After <see cref="kExplainDelay"/>, the button is explained.</summary>
     float mReadyTime;
 
-    /// <summary>True once the button has been explained in this match, or would have been if the player hadn't seen the explanation often enough.</summary>
+    /// <summary>True once the explanation of the button was due in this match. It isn't shown if the player has already seen it in enough matches.</summary>
     bool mIsExplanationOver;
 
     public static PetErrands? Instance { get; private set; }

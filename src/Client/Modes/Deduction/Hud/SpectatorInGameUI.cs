@@ -45,7 +45,9 @@ public sealed class SpectatorInGameUI : Component
 
     protected override void OnFrame() => mSpectatorContainer.Active = IsWatching && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
-    /// <summary>Returns the selected player among those who are alive; null if nobody is. If the selection has left the list, it wraps around first.</summary>
+    /// <summary>
+    /// Returns the selected player from the list of living players; null if nobody is alive. A selection beyond one end of the list moves to the other end.
+    /// </summary>
     public Player? GetFollowPlayer()
     {
         var alive = Game.GameData.Game?.Players.FindAll(player => player is { IsAlive: true, IsSpectator: false }) ?? [];

@@ -123,7 +123,9 @@ public sealed class MatchAutopilot : Component
         return repairs.Count > 0 ? repairs : open;
     }
 
-    /// <summary>Stops at a task and begins it. If several players have to fix a sabotage together, holds this spot for them.</summary>
+    /// <summary>
+    /// Stops at a task and begins it. If the task is one spot of a sabotage that several players have to fix together, starts holding that spot.
+    /// </summary>
     void BeginTask(ActionableObject here)
     {
         mPath.Clear();

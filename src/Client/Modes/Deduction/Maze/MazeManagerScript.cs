@@ -59,7 +59,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>True while the result of the local player's race is shown.</summary>
     public static bool IsResultShown => IsInRace && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE_EJECTION };
 
-    /// <summary>True in murder mystery while all the living are in a maze or about to be, so that nothing can be done in the house.</summary>
+    /// <summary>True in murder mystery while all living players are in a maze or about to enter it. Nothing can be done in the house then.</summary>
     public static bool IsHouseEmpty =>
         !IsPrisonBreak && Room is { MazeState.MazeStatus: MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
 
@@ -93,7 +93,10 @@ public sealed class MazeManagerScript : Component
             Run(PlayerReachedMazeEndPoint(racer));
     }
 
-    /// <summary>Shows the status of the maze, also to players who rejoin in the middle of a race.</summary>
+    /// <summary>
+    /// Brings the scene up to date with a new status of the maze: opens the maze, shows the result or hides the maze. This also takes a player who rejoins
+    /// during a race into the maze.
+    /// </summary>
     void ShowStatus(Game room, MazeState state)
     {
         mShownStatus = state.MazeStatus;
@@ -238,7 +241,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>Reports that the local player has reached the finish.</summary>
     void ReportArrival()
     {
-        // The room ignores the report if it doesn't know yet that the player is here, as on a bad connection. So it is repeated.
+        // On a bad connection, the room may not know yet that the player is at the finish, and then ignores the report. So the report is repeated.
         if (Clock.Now < mNextReport) return;
         mNextReport = Clock.Now + kReportInterval;
         Game.SFS.FinishMaze();
@@ -353,7 +356,7 @@ public sealed class MazeManagerScript : Component
         mMazeRaceStatMsg.Text = message;
     }
 
-    /// <summary>Hides the maze, lets everybody move again, and puts the local player where the room has them.</summary>
+    /// <summary>Hides the maze, lets everybody move again, and moves the local player to the position that the room has for them.</summary>
     void EndMazeUpdateUI()
     {
         HideMaze();

@@ -5,7 +5,7 @@ public sealed class MazeNames : Component
 {
     const float kFadeTime = 0.2f;
 
-    /// <summary>Figures whose names are faded out, or on the way there or back.</summary>
+    /// <summary>Figures whose names are invisible, or are being faded out or in.</summary>
     readonly HashSet<PlayerController> mFaded = [];
 
     protected override void OnLateFrame()

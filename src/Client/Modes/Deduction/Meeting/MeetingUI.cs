@@ -50,7 +50,7 @@ public sealed class MeetingUI : PopUp
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
     IEnumerable<PlayerCardInfo> PlayerCardsList => PlayerCardsGOList.Where(seat => seat.Node.Active);
 
-    /// <summary>Shows a phase of the meeting: one of the two of the discussion, the vote or its results.</summary>
+    /// <summary>Shows a phase of the meeting: the time before the discussion, the discussion, the vote or its results.</summary>
     public static void ShowPhase(Game room, MeetingState phase, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null)
     {
         // The data of the screen describes the phase by two flags, which InitialiseUI turns back into one state.

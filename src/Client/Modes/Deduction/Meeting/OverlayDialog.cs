@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>An overlay that comes down like a painting: for a kill, a reported body, an emergency meeting or a capture.</summary>
+/// <summary>Overlay on which a painting drops in, to announce a kill, a reported body, an emergency meeting or a capture.</summary>
 public sealed class OverlayDialog : PopUp
 {
     public enum OverlayType { None, Killed, Emergency, Reported, Capture }

@@ -179,7 +179,10 @@ public sealed class CopRobberMazeScript : Component
 
     public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{RobbersNeeded}";
 
-    /// <summary>Updates the standing message. Despite the name, this is called all the time, since the message may contain a countdown.</summary>
+    /// <summary>
+    /// Updates the message that is shown whenever there is no temporary one. Despite its name, the method is called several times a second, since the message
+    /// may contain a countdown.
+    /// </summary>
     static void CapturedReleasedEvent() => InGameManager.Instance?.StandingMessage = StandingMessage();
 
     /// <summary>Text that tells a captured robber how to get out, or a free one how to help the last robber with crimes left; else empty.</summary>

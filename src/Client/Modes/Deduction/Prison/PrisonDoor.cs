@@ -16,7 +16,9 @@ public class PrisonDoor : Component
 
     static readonly List<PrisonDoor> sAll = [];
 
-    /// <summary>The halves of the high and the low part of the door. The area is that of the whole part while the door is shut.</summary>
+    /// <summary>
+    /// The halves of the high and the low part of the door. ShutArea is the area that both halves of a part cover together while the door is shut.
+    /// </summary>
     readonly List<(BoxCollider Collider, MapBox ShutArea, bool IsLeft, bool BlocksSight)> mHalves = [];
     MapShape[] mWalls = [];
     float mClosedShare = 1;

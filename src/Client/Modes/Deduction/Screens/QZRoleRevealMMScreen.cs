@@ -4,7 +4,9 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Reveals the local player's role in murder mystery and hide-and-seek, among all players or with the other devils.</summary>
+/// <summary>
+/// Reveals the local player's role in murder mystery and hide-and-seek. Devils in murder mystery see only the devils, everybody else sees all players.
+/// </summary>
 public sealed class QZRoleRevealMMScreen : Component
 {
     const float kAloneTime = 2.5f, kNextPlayerDelay = 0.1f, kFadeInTime = 0.1f, kShadowRiseTime = 0.4f;
@@ -149,7 +151,7 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>Moves a devil to a random place of the first row. Despite the name, nobody swaps places: the players behind that place move back.</summary>
     static void SwapDevilPos(Player devil, List<Player> players)
     {
-        // The first place belongs to the local player. The last one of the row isn't chosen, because the next devil may push this one back by one place.
+        // The first place belongs to the local player. The last place of the row isn't chosen, since the next devil may push this devil back.
         players.Remove(devil);
         players.Insert(App.Random.Next(1, FirstRowLength - 1), devil);
     }

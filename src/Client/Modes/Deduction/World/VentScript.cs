@@ -118,7 +118,7 @@ public sealed class VentScript : Component
         mThing.SetMaterial(isOn: false);
     }
 
-    /// <summary>Called when the player leaves for another vent. Nothing can be used on the way.</summary>
+    /// <summary>Called when the player sets off from this vent to another one. Hides the vent's arrows, and disables the use button.</summary>
     public void ResetVent()
     {
         Reset();

@@ -43,8 +43,8 @@ static class PlayerSpawnPositionHandler
     }
 
     /// <summary>
-    /// Horizontal offset of a player's name from their feet. Near both ends of the circle, the player in front would hide the name, so it moves away from
-    /// them.
+    /// Horizontal offset of a player's name from their feet. Near the left and right end of the circle, the player in front would hide the name, so the name is
+    /// moved away from that player.
     /// </summary>
     public static float NameOffsetAt(Vector2 place)
     {

@@ -230,7 +230,8 @@ public sealed class StateManager : PartyStage
             mBombs.SetPlayerAnimState(figure);
             return;
         }
-        // The state of a player without a bomb changes only when they have just lost theirs. If nobody is left to throw it to, it disappears without a throw.
+        // A player without a bomb whose state changes has just lost their bomb. Usually they have thrown it. If nobody is left to catch it, the bomb
+        // disappears.
         bool hasDisappeared = bomb.NextPlayerIndex < 0;
         if (hasDisappeared) mBombs.SetPlayerAnimState(figure);
         // A mere request to pass isn't a throw.

@@ -19,7 +19,7 @@ public sealed class CoinFrenzyGridManager : Component
     /// <summary>Tiles that can be reached from each seat. Seats and tiles are indices in the block.</summary>
     static readonly Dictionary<int, int[]> listPlayerPosIndex = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
 
-    /// <summary>Clips with which the tiles give way, by the index of the tile.</summary>
+    /// <summary>Names of the animations that the tiles play, by tile index. A tile gives way when a player chooses it, jumps from it or lands on it.</summary>
     static readonly string[] sTileClips =
     [
         "YellowBaseRight", "GreenBase", "YellowBaseLeft", "OrangeBase", "YellowBaseFront", "PinkBase",
@@ -259,7 +259,10 @@ public sealed class CoinFrenzyGridManager : Component
         mSinceRefresh = kRefreshInterval;
     }
 
-    /// <summary>Comments on the player's new choice. Unless there is or was a warning of a collision, only the first choices get a comment.</summary>
+    /// <summary>
+    /// Comments on the player's new choice: warns of a collision, or approves if the previous choice was the one with a warning. Any other choice gets a
+    /// comment only if it is one of the first in this round.
+    /// </summary>
     void CommentOn(int tile, bool isChange)
     {
         bool wasAsked = mIsAskedIfSure;
@@ -359,7 +362,7 @@ public sealed class CoinFrenzyGridManager : Component
         }
     }
 
-    /// <summary>Lets the chest give way when players jump or land.</summary>
+    /// <summary>Moves the lid and the lower jaw of the treasure chest in which the tiles lie. Called when players jump or land.</summary>
     void AnimatePlatform()
     {
         foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })

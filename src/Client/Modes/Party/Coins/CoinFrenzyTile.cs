@@ -108,7 +108,7 @@ public sealed class CoinFrenzyTile : Component
         var parts = MapNode.GetAllBelow<Graphic>(includeInactive: true).Concat(Node.GetAllBelow<Graphic>(includeInactive: true));
         foreach (var part in parts)
         {
-            // The arrow's image is above the shade anyway. All other parts, its rim included, are raised by the same amount.
+            // The arrow's image is above the shade anyway. All other parts, including the rim of the arrow, are raised by the same amount.
             if (part != sprtArrow) part.SortOrder += change;
         }
     }

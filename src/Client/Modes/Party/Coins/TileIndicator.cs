@@ -16,7 +16,7 @@ public sealed class TileIndicator : Component
     /// <summary>The mark for two players on a corner tile, and the first mark of the middle tile, for four players.</summary>
     [Field] Node tileIndicator = null!, mFour = null!;
 
-    /// <summary>Four marks for one player each, which replace the first mark of the middle tile.</summary>
+    /// <summary>The four small marks, one for each player, that replace <see cref="mFour"/> on the middle tile.</summary>
     [Field] List<Node> startList = [];
 
     bool tileIndicatorAnimationDone;

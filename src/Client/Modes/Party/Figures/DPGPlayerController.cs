@@ -194,7 +194,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, force: true);
         UpdateDirection(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
-        // In Floor is Lava, players walk by themselves. In Pass the Bomb, only those who wait aside after their elimination do.
+        // In Floor is Lava, players steer their figures. In Pass the Bomb, only eliminated players do, while they wait aside.
         IsCarried = Game.IsGoForGold || (IsBombGame && !IsOut);
         UpdateSize();
     }

@@ -11,8 +11,8 @@ public sealed class PlayerAvatarController : Component
     const int kMySortOffset = 2;
 
     /// <summary>
-    /// Once the local player is eliminated, their figure is no longer drawn over all others, who must stay visible. It is then drawn as if it stood this
-    /// many units further in front.
+    /// Distance, in units, by which the local player's figure is sorted further to the front after their elimination. It is no longer drawn over all other
+    /// players then, since they must stay visible.
     /// </summary>
     const float kEliminatedSortShift = 0.5f;
 

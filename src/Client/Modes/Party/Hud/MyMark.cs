@@ -7,7 +7,10 @@ public sealed class MyMark : Component
 {
     const float kHalfFigureWidth = 0.45f, kScreenMargin = 36, kDistanceBelowFeet = 0.55f;
 
-    /// <summary>Distance between the middle of the arrow and the place at which it points from aside, in widths of the arrow.</summary>
+    /// <summary>
+    /// Distance from the middle of the arrow to the player's figure while the arrow points from the side, in widths of the arrow. From below,
+    /// <see cref="kDistanceBelowFeet"/> is added.
+    /// </summary>
     const float kSideDistance = 0.6f;
     const int kRightSide = 0;
 
@@ -68,7 +71,7 @@ public sealed class MyMark : Component
         if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) return true;
         var place = mArrow.Rect!.Box;
         if (IsOnPanel(place) || IsOnClock(place, camera)) return true;
-        // In Pass the Bomb nobody can walk out from under the arrow.
+        // In Pass the Bomb players can't walk, so the arrow would hide another player for good.
         return PartyRoom.GameId == DPGGameManager.PassTheBombId && IsOnSomebody(place, me, camera);
     }
 

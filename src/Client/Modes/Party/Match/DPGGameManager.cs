@@ -201,8 +201,8 @@ public sealed class DPGGameManager : Component
         if (lost.Reason == DisconnectionReason.USER_REQUESTED_LEAVE)
         {
             gameManager.ForgetMatch();
-            // The room also gives this reason when it removes players after the match. If an alert is still open, it was the room: an alert by which the
-            // player leaves closes first.
+            // The room also gives this reason when it removes players after the match. If an alert is still open, the room has removed the player: an alert
+            // with which the player leaves the match closes before the disconnection.
             bool isMatchOver = PartyRoom.PartyStatus == Statuses.DPG_GAME_END;
             mIsRemovedAfterEnd = isMatchOver && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
             return;

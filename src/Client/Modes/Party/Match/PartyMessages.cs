@@ -117,7 +117,7 @@ static class PartyMessages
 
         static bool IsOut(string? squad)
         {
-            // Despite the name, eliminated players are among them. Only those who have left are missing.
+            // Despite its name, GetAliveSquadPlayersForSquad also returns eliminated players. Only players who have left are missing.
             var members = PartyRoom.State.GetAliveSquadPlayersForSquad(squad);
             return members is { Count: > 0 } && members.TrueForAll(member => member.IsEleminated());
         }

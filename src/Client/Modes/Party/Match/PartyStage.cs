@@ -108,7 +108,7 @@ public abstract class PartyStage : GameStateActorListener
 
     void ShowElimination(Actor player)
     {
-        // An elimination can only be shown on a figure, which players who have left may lack.
+        // Players who have left may have no figure any more on which the elimination could be shown.
         if (PartyRoom.FigureOf(player.Id) is null) return;
         bool isNew = listShockActorIds.Add(player.Id);
         if (isNew) OnEliminated(player);

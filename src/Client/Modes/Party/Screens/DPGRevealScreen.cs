@@ -30,7 +30,7 @@ public sealed class DPGRevealScreen : GameStateActorListener
             Statuses.DPG_SQUAD_REVEAL when isFirst => ShowSquadRevealUI,
             // The screen has loaded so late that the match has already gone on.
             _ when isFirst => ShowTeamsRevealUI,
-            // When the game begins, this screen fades out with what it shows.
+            // The game begins. The screen keeps its content while it fades out.
             _ => null,
         };
         if (showContent is null) return;

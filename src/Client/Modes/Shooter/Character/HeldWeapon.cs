@@ -193,7 +193,7 @@ public sealed class HeldWeapon(PWInputController controls)
     public bool CanShowTextAssist()
     {
         if (Prefs.isUserModifiedControls) return Prefs.isWeaponTextAssistEnabled;
-        // The hints are for the first matches, but their number is 0 at present. So nobody sees them without switching them on.
+        // The hints are meant for a player's first matches. At present, the number of these matches is 0, so only players who switch the hints on see them.
         return Prefs.HeroPlayedCount <= Prefs.MaxWeaponAssistDisplayCount;
     }
 

@@ -67,7 +67,7 @@ sealed class OwnedBot(PWInputController controls)
         _ = BotSenses.Map?.Walk;
     }
 
-    /// <summary>Stops the bot while it is knocked out. After its respawn it takes the main route of its team.</summary>
+    /// <summary>Stops the bot when it is knocked out. When it respawns, chooses one of the map's main routes and lets the bot continue.</summary>
     public void Pause(bool paused)
     {
         if (!IsOn) return;

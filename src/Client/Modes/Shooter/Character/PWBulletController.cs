@@ -51,7 +51,7 @@ public sealed class PWBulletController : Component
         Game.GameData.State.MyPlayer().SendBotBulletFire(new BotBulletFire { playerId = owner, killerId = shooter, victimId = victim });
     }
 
-    /// <summary>Charges the super weapon for a hit in a scene without a room.</summary>
+    /// <summary>Reports a hit by the player in the tutorial, which charges the super weapon.</summary>
     public static void SendFtueHitData() => GameActionManager.BullteDamage.OnDamage?.Invoke();
 
     public void HandleAreaDamage(string owner, Vector2 at)

@@ -135,7 +135,8 @@ public static class PWDemoCharachterSwitcher
         var prefs = Game.ProfileManager;
         if (gun.GunConfiguration is not null && !prefs.isUserModifiedControls)
         {
-            // A setting that already suits isn't stored. If the player has none, it goes on following the game's default.
+            // A setting that already suits the gun isn't stored. As long as the player has no stored value, the game's default applies, even if it changes
+            // later.
             if (prefs.isSpamShooting != gun.AllowContinuousShoot) prefs.isSpamShooting = gun.AllowContinuousShoot;
             if (prefs.isAutoAim != gun.AllowAutoAim) prefs.isAutoAim = gun.AllowAutoAim;
         }

@@ -366,7 +366,7 @@ public sealed class PWInputController : Component
         this.InitGrenadePowerUpSlot(rejoined);
     }
 
-    /// <summary>Leaves the character to another client. Its own abilities only display what that client uploads.</summary>
+    /// <summary>Stops moving the character on this client, since another client controls it and uploads its position.</summary>
     void BecomeRemote()
     {
         Walking.Enabled = false;

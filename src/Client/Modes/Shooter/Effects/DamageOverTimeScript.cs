@@ -22,7 +22,10 @@ public sealed class DamageOverTimeScript : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Seconds for which flames burn in the present room; null in the tutorial, which has no room, and if the room sets no time.</summary>
+    /// <summary>
+    /// Seconds for which flames burn in the player's room; null in the tutorial, without a room, and if the room sets no time. The player may already have
+    /// entered a room while the offline scene is still open.
+    /// </summary>
     static float? BurnTimeOfRoom
     {
         get

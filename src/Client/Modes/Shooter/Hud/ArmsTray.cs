@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>For players with mouse and keyboard: shows the weapon in hand, and how many shots are left in its magazine.</summary>
+/// <summary>Shows the weapon in hand and the shots left in its magazine, for players with mouse and keyboard.</summary>
 public sealed class ArmsTray : Component
 {
     /// <summary>Largest number of icons for the shots in a magazine. If a magazine holds more shots, each icon stands for several.</summary>

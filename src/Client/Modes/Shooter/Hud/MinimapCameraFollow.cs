@@ -105,7 +105,7 @@ public sealed class MinimapCameraFollow : Component
         return true;
     }
 
-    /// <summary>Updates the marks of the toys.</summary>
+    /// <summary>Updates the marks of the toys, which are the enemies in tutorials and in the arena.</summary>
     void TryHeroDrawOutSidePlayerOnEdge()
     {
         while (mToyMarks.Count < Toy.All.Count)

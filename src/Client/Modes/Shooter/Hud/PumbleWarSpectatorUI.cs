@@ -211,7 +211,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     protected override void OnStep()
     {
         if (!isFollow || followPlayer is null) return;
-        // If the player has left the match, the screen follows another one from now on, if there is any.
+        // If the followed player has left the match, the screen follows another player from now on, if there is one.
         if (Room is not null && Room.GetActorPlayer(followPlayer.Id) is null) UpdateFollowPlayerName(bInc: true);
         if (followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } myCharacter || !myCharacter.IsAlive()) return;
         if (!mFollowed.IsAlive()) mFollowed = gm.GetPWPlayerController(followPlayer.Id);

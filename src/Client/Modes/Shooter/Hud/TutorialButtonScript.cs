@@ -67,7 +67,7 @@ public sealed class TutorialButtonScript : ActorCompListener
         bool isTutorial = Game.IsPWTutorial && !Game.IsTryHeroTutorial;
         settingsBtn.Node.Active = mMiniMapButton.Node.Active = !isTutorial;
         pingChatBtn.Node.Active = !Game.IsPWTutorial && Game.IsSquadBRGameMode() && !myActor.IsSpectator();
-        // The minimap is folded at first. This unfolds it.
+        // The minimap is hidden at first. This call shows it.
         if (!isTutorial) OnMiniMapButtonTapped();
         if (Game.IsTryHeroTutorial)
         {

@@ -15,8 +15,8 @@ public sealed class SuperWeaponProgressHandler : Component
     [Field] Node mLocked = null!;
     [Field] Node mKey = null!;
     /// <summary>
-    /// What the button shows at present. The share is that of the ammunition left while the super weapon is in hand, and otherwise how far it is charged.
-    /// The loadout is null before anything is shown.
+    /// What the button shows at present. While the super weapon is in hand, `Share` is the part of its ammunition that is left, otherwise its charge; both go
+    /// from 0 to 1. `Loadout` is null before anything is shown.
     /// </summary>
     (IGunLoadout? Loadout, bool IsInHand, float Share) mShown;
     bool mHasExplained;
@@ -25,7 +25,7 @@ public sealed class SuperWeaponProgressHandler : Component
 
     static IGunLoadout? Loadout => MyPumbleWarsManager.Loadout;
 
-    /// <summary>Shows how far the weapon is charged, as a share. A full one can be taken.</summary>
+    /// <summary>Shows the charge of the super weapon. From 1 on, marks the button as ready and shows the ammunition instead of a percentage.</summary>
     public void SetProgress(float amt)
     {
         m_powerProgressBar.Fill = Math.Clamp(amt, 0, 1);
@@ -102,7 +102,7 @@ public sealed class SuperWeaponProgressHandler : Component
         return loadout.GetWeaponPowerProgress(kSuperSlot)?.PowerFillPercent ?? 0;
     }
 
-    /// <summary>Shows how many rounds are left. The weapon can't be taken again.</summary>
+    /// <summary>Shows how many rounds are left while the super weapon is in hand. The button isn't marked as ready then.</summary>
     void ShowInHand(float shareLeft, int rounds)
     {
         m_powerProgressBar.Fill = Math.Clamp(shareLeft, 0, 1);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One of the local player's weapons on the screen: its name, its ammunition, and whether it can be taken.</summary>
+/// <summary>Shows one of the local player's weapons: its name, its ammunition, and whether the player can switch to it.</summary>
 public sealed class WeaponSlotView : Component
 {
     [Field] Button mSlotButton = null!;
@@ -151,7 +151,7 @@ public sealed class WeaponSlotView : Component
     {
         if (mStatus is null) return;
         mStatus.Node.Active = isReady || isWaiting;
-        // Two dashes stand for a weapon that can't be taken now.
+        // Two dashes mean that the player can't switch to this weapon now.
         mStatus.Term = isReady ? "READY" : "_ _";
         mStatus.Color = isReady ? readyHexaColor : whiteHexaColor with { A = 0.8f };
     }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The name of a player's squad above their head, on its colour.</summary>
+/// <summary>The name of a player's squad, shown above the player's head on a background in the squad's colour.</summary>
 public sealed class SquadNameWidget : Component
 {
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;

@@ -62,7 +62,7 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         return player;
     }
 
-    /// <summary>Connects the local player's character with the camera and the HUD. If the settings ask for it, hides what it can't see.</summary>
+    /// <summary>Connects the local player's character with the camera and the HUD. If the cone of vision is on, hides what the character can't see.</summary>
     void ConnectLocalPlayer(PWPlayerController player, Character character, Actor actor)
     {
         SetLocalPlayer(character);

@@ -23,7 +23,7 @@ sealed class ConnectionWatch(GameManager game)
         if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
         if (gameEvent is not DisconnectedEvent lost) return;
         bool hasLeftOnPurpose = lost.Reason == DisconnectionReason.USER_REQUESTED_LEAVE;
-        // Players who leave on purpose are logged when they choose to.
+        // If the player quits the match on purpose, QuitMatch reports it.
         if (!hasLeftOnPurpose) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
         // Despite its name, this flag is true while the player is in a match.
         if (game.ProfileManager is { } profile) profile.IsAbandoned = false;

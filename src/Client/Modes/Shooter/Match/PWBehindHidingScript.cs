@@ -15,7 +15,7 @@ public sealed class PWBehindHidingScript : Component
 
     static State? Room => GameManager.GetInstance().GameData.State;
 
-    /// <summary>Makes the bush hide nobody from the local player any more. Characters still heal in it.</summary>
+    /// <summary>Lets the local player see the names and bars of all characters in the bush from now on. Characters still heal in it.</summary>
     public void Uncover()
     {
         mHidesCharacters = false;

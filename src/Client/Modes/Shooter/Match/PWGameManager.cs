@@ -230,7 +230,7 @@ public sealed class PWGameManager : Component
     {
         SetLoadout(player.loadout);
         if (!Room.IsMatchRunning()) return;
-        // The first frame has reported this already. Each report makes the voice chat check its channel again.
+        // OnFirstFrame has already raised this event. Each time it is raised, the voice chat checks its channel again.
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         // Without an animation, this also switches on the joysticks.
         MoveCamToCharacterPos(animate: false);

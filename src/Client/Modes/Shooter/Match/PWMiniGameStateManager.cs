@@ -164,7 +164,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         base.OnDisabled();
         UIManager.Instance?.CloseScreen(ScreenId.GameOverPopupId, playAnimation: false);
-        // If the player leaves during the introduction, it must not stay open on the home screen.
+        // If the player leaves during the introduction of the squads, its screen must not stay open on the home screen.
         if (RevealScreen is { } reveal) UIManager.Instance?.CloseScreen(reveal, playAnimation: false);
     }
 

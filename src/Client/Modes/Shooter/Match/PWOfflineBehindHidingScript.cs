@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A bush in a scene without a room. The local player is hidden while standing in it.</summary>
+/// <summary>A bush in an offline shooter scene, such as the tutorial. The local player is hidden while standing in it.</summary>
 public sealed class PWOfflineBehindHidingScript : Component
 {
     static GameManager Game => GameManager.GetInstance();

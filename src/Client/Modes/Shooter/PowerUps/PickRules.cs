@@ -25,8 +25,8 @@ public static class PickRules
     public static bool MustWait(Actor? player) => player.GetTimer(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER) is { IsRunning: true };
 
     /// <summary>
-    /// True if the player already holds a power-up, and so can't take another. Always false in battle royale, where power-ups go into slots. Those can be
-    /// filled even while an active shield counts as held.
+    /// True if the player already holds a power-up, and so can't take another. Always false in battle royale, where power-ups go into slots. An active shield
+    /// counts as held there, but the slots can still be filled.
     /// </summary>
     public static bool IsHandFull(Actor? player) => !Game.IsBRGameMode() && player.IsPowerUpEquipped();
 

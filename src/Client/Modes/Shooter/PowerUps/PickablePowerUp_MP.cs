@@ -21,7 +21,7 @@ public class PickablePowerUp_MP : PickableItem
 
     public string GetPowerUpId() => powerUpId;
 
-    /// <summary>Shows the power-up that the room has here now.</summary>
+    /// <summary>Shows the power-up that the room's spawner with this id holds now, if it holds one.</summary>
     public virtual void Initialise(string id)
     {
         powerUpId = id;

@@ -244,7 +244,7 @@ public sealed class PowerUpButton : Component
         mPowerGlowEffect.Node.Active = isReady;
         imgPowerFiller.Node.Active = phase == Phase.Active;
         ShowSeconds(0);
-        // Comes after the button was enabled, since a grenade disables it again.
+        // Called after the button has been enabled, since a grenade needs it disabled again.
         UpdateJoystick();
     }
 

@@ -106,7 +106,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     {
         // The room repeats the active power-up when another one was put into a slot.
         if (held.powerUpType == mActiveType) return;
-        // A character that grows has a puff of its own.
+        // The mushroom shows an effect of its own instead, when the character starts to grow.
         if (held.powerUpType != Powerup.MUSHROOM) controls.PickedFeedback.Play();
         switch (held.powerUpType)
         {

@@ -181,7 +181,7 @@ public abstract class PowerUpSlotButton : Component
     void Listen(bool on)
     {
         if (powerUpSlot is not { } slot) return;
-        // Done in both cases, so that no handler is registered twice.
+        // The handlers are removed in both cases, so that none is registered twice.
         _button.Tapped -= Activate;
         slot.OnCurrentCountUpdated -= UpdateStackCountDisplay;
         slot.OnAddedToSlot -= ShowAddedFX;

@@ -310,7 +310,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await Clock.Delay(kReadTime).For(this);
         while (this.IsAlive() && !isLeaving && !CanBeCovered()) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
-        // Players who are leaving for another match see the new level, too. For those who are going home this is false, since GoHome shows the level.
+        // Players who are leaving for another match see the new level, too. If the player is going home, GoHome has shown the level and reset mHasNewPassLevel.
         if (mHasNewPassLevel) await ShowNewBattlePassLevel().For(this);
         if (!isLeaving) ShowCratePopup();
     }

@@ -42,7 +42,7 @@ public sealed class CharacterRevivableAbility : Ability
     public override void ProcessAbility()
     {
         if (!mCanGoDown) return;
-        // This comes first because the player may have left the room while down.
+        // Must come before the actor is looked up: a player who has left the room while down has none any more.
         if (Character.Condition == CharacterCondition.Dead)
         {
             ResetAbility();

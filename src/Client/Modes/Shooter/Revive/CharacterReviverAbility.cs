@@ -58,7 +58,7 @@ public sealed class CharacterReviverAbility : ButtonUser
 
     public void SendReviveAction(string victimId)
     {
-        // Without an id, the request is for the local player.
+        // A bot must be named as the helper. Without an id, the room takes the local player as the helper.
         string? helperId = player.IsBot() ? Character.PlayerId : null;
         Game.SFS.SendRevivePlayerAction(victimId, helperId);
     }

@@ -26,7 +26,7 @@ public sealed class BattleRoyaleVictoryCellView : Component
     {
         mCurrentPlayer = currentPlayer;
         bool isMyPlayer = VLSDKManager.IsMe(playerId);
-        // The same player in the state of the room, which also knows the hero.
+        // The player's actor in the room's state, which also contains the hero.
         var actor = Room.GetActorPlayerSEId(playerId);
         string name = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kMaxNameLength));
         playerName.Text = isMyPlayer ? name + ScriptLocalization.Get("(YOU)") : name;

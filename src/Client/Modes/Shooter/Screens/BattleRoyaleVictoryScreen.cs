@@ -139,7 +139,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     IEnumerator ShowTrophies()
     {
         yield return Wait.Seconds(kPause);
-        // Updates the number of trophies in the header, which is read from there below.
+        // Updates the header. The number of trophies that it shows is copied below.
         ShowOutcome();
         yield return Wait.Seconds(kPause);
         var plate = trophyText.Node.Parent!;

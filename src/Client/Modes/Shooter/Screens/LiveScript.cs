@@ -10,7 +10,7 @@ public sealed class LiveScript : Component
     [Field] public Image imgBg = null!;
     [Field] Image imgCross = null!;
 
-    /// <param name="isCurrLive">True for the life that was just lost, which is crossed out before the player's eyes.</param>
+    /// <param name="isCurrLive">True for the life that was just lost. An animation then shows how the heart is crossed out.</param>
     public void ShowCross(bool isEnable, bool isCurrLive)
     {
         bool isAlreadyCrossed = isEnable && !isCurrLive;

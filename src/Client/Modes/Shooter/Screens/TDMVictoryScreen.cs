@@ -35,7 +35,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
     readonly List<Node> listBlueTeamPlayers = [], listRedTeamPlayers = [];
 
     static string Winner => Room.GetWinnerComp()?.WinnerSquadId ?? "";
-    /// <summary>True if the team on the left is shown in blue. The player's own team always stands there, and swapped colours make it blue.</summary>
+    /// <summary>True if the team on the left (the player's own) is shown in blue: it is the blue team, or the colours are swapped.</summary>
     static bool IsLeftBlue => TeamSides.Mine == Ids.SQUADB || Game.isSwitchTeamColor;
 
     protected override GAME_END Outcome

@@ -55,7 +55,7 @@ public class SafeZonePicture : Graphic
         else canvas.DrawCircle(middle.X, middle.Y, reach.X, paint);
     }
 
-    /// <summary>Whether any part of the line around a zone is in view. Drawing it would take time even if nothing of it could be seen.</summary>
+    /// <summary>Whether any part of the line around a zone is in view. Otherwise the line isn't drawn, which saves time.</summary>
     internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 halfLineWidth, bool isSquare)
     {
         var topLeft = new Vector2(view.Left, view.Top);

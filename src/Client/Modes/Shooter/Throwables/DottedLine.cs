@@ -16,7 +16,7 @@ public sealed class DottedLine : Graphic
 
     public override void Draw(SKCanvas canvas)
     {
-        // The first point lies under the thrower, the last one in the target mark.
+        // The first and the last point get no dots, since they lie under the thrower and in the target mark.
         for (int i = 1; i < Points.Count - 1; i++)
         {
             var at = Node.ToLocal(Points[i]) * kPixelsPerUnit;

@@ -102,7 +102,7 @@ public sealed class ThrowableProjectilePath : Component
     /// <param name="strength">0 for the shortest throw, 1 for the longest.</param>
     float ArcHeight(float sideways, float strength)
     {
-        // A steep throw has lower limits, and is also nearer to the lower one.
+        // The more a throw goes up or down the screen, the lower both limits are, and the nearer the height is to the lower limit.
         float lowest = sideways * _projectilePathConfig.MinimumHeight;
         float highest = sideways * _projectilePathConfig.MaximumHeight;
         float height = float.Lerp(lowest, highest, sideways * strength);

@@ -2,7 +2,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Leads from an offline scene to the first real match, or home.</summary>
+/// <summary>Takes the player from the tutorial to the first real match, or from an offline arena to the home screen or a hero's page.</summary>
 /// <param name="currentEventId">Id of the event that is played if none is marked as the default for beginners.</param>
 sealed class FirstMatch(PopUp popup, string currentEventId)
 {

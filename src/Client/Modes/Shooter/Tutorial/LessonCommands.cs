@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Commands of drive mode for scenes without a room: open one, knock out its toys, and create practice bots.</summary>
+/// <summary>
+/// Drive-mode commands for the tutorials and the practice arena, which need no room. They open these scenes, knock out the toys that are the tutorial's
+/// opponents, and add practice bots to the arena.
+/// </summary>
 static class LessonCommands
 {
     /// <summary>Each command yields null to wait for the next frame, or the reason why it has failed, which ends the command.</summary>
@@ -15,8 +18,8 @@ static class LessonCommands
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Opens a tutorial: "rumble" for that of Team Rumble, "short" for the short one, anything else for the usual one. After "short", a second word may name
-    /// the step to begin with.
+    /// Opens a tutorial. The first word selects it: "rumble" for the tutorial of Team Rumble, "short" for the older short tutorial, anything else for the usual
+    /// one. For the short tutorial, a second word can name the step at which it begins.
     /// </summary>
     static IEnumerable<string?> Open(string[] words)
     {

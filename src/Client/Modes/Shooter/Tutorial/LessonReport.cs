@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Client;
 
-/// <summary>Adds the state of a scene without a room to the report of drive mode.</summary>
+/// <summary>Adds the state of a shooter scene that runs without a room, such as a tutorial or Zombie Mode, to the report of drive mode.</summary>
 static class LessonReport
 {
     internal static void AddTo(JsonObject report)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Knocks out the player's hero in scenes without a room, and lets it respawn.</summary>
+/// <summary>Knocks out the player's hero in offline shooter scenes, such as the tutorial, and lets the hero respawn.</summary>
 static class OfflineMortality
 {
     extension(PWInputController controls)

@@ -3,7 +3,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Burning ground or a whirlwind in a scene without a room. Hurts the toys in it as long as it lasts.</summary>
+/// <summary>
+/// Burning ground or a whirlwind in an offline scene, such as a tutorial. Damages the enemies inside, which are wind-up toys, as long as it lasts.
+/// </summary>
 static class OfflinePatch
 {
     public static IEnumerator HurtToys(AreaDamageType type, Vector2 at)

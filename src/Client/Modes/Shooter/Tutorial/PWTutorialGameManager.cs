@@ -91,7 +91,7 @@ public sealed class PWTutorialGameManager : Component
     static GameManager Game => GameManager.GetInstance();
     internal static bool IsArena => Game.IsTryHeroTutorial;
 
-    /// <summary>True once all components of the scene are loaded, or if nothing loads any.</summary>
+    /// <summary>True once all components of the scene are loaded, or if the scene has no <see cref="GameComponentLoader"/>.</summary>
     static bool IsSceneComplete => GameComponentLoader.Instance?.DidLoadComponents() ?? true;
 
     static string SceneTitle
@@ -259,7 +259,7 @@ public sealed class PWTutorialGameManager : Component
         UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);
         var opening = Run(AttemptToInitialise());
         yield return opening;
-        // In this case AttemptToInitialise has led the player home.
+        // If the scene couldn't be loaded, AttemptToInitialise has already sent the player to the home screen.
         if (!IsSceneComplete) yield break;
         Run(InitGame());
         ShowScore();
@@ -358,7 +358,7 @@ public sealed class PWTutorialGameManager : Component
         Toys.SetHealth(MaxZombieHealth);
     }
 
-    /// <summary>Shows everything that the player needs in the arena. In a tutorial, the lesson shows most of it step by step.</summary>
+    /// <summary>Shows all controls that the player needs in the arena. Tutorials show most of them step by step instead.</summary>
     void ShowArenaControls()
     {
         this.ConeVision(Game.ProfileManager.isConeOfVisionEnabled);

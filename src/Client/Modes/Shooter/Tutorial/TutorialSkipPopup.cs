@@ -28,7 +28,8 @@ public sealed class TutorialSkipPopup : PopUp
         mRightBtn.Tapped += OnRight;
         mDeviceBackKey.Tapped += () =>
         {
-            // The left button stays in a running tutorial or arena. After the end, the right one leads on.
+            // While a tutorial or arena is running, the back key does the same as the left button: the player stays. After the end, it does the same as the
+            // right one.
             if (currScreenType is TutorialScreenType.SKIP or TutorialScreenType.TRY_HERO) OnLeft();
             else OnRight();
         };

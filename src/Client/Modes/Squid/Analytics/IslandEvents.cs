@@ -12,7 +12,7 @@ public static class IslandEvents
     static GameManager Game => GameManager.GetInstance();
     static Protocol.Rooms.Game? Room => Game.GameData.Game;
 
-    /// <summary>Data of the island; null in other matches. <c>MyTasks</c> is an extension, and empty for null.</summary>
+    /// <summary>Data of the island; null in other matches. The extension property <c>MyTasks</c> returns an empty list for null.</summary>
     static SquidIslandData? Island => Room?.SquidIslandData;
     static Player? Me => Game.GameData.GetMyPlayer();
     static List<RoomTask> MyTasks => Island.MyTasks;

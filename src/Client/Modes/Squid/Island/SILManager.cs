@@ -208,7 +208,7 @@ public sealed class SILManager : Component
         if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && SquidRound.Current is { StartsTask: true }) Game.SFS.StartTask(Util.GetSRTaskID());
     }
 
-    /// <summary>Tells which squad has won, since the round stops for players who are still in the middle of it.</summary>
+    /// <summary>Shows which squad has won the round. For players who were still playing, this explains why the round has stopped.</summary>
     static void TellWinner()
     {
         if (Room?.FindPlayer(Room.Winners?.FirstOrDefault()) is not { } winner) return;

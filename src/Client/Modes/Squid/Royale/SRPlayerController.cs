@@ -118,7 +118,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
     {
-        // Restores the normal speed, so that code that changes it for one animation needn't.
+        // Restores the normal speed, in case a round has changed it for one animation. At present, none does.
         HumanAnim.Speed = 1;
         // Also called while the state stays the same, since the sound of steps must end with the round.
         if (mainPlayer) PlaySteps(inState);
@@ -279,7 +279,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (isStanding && Player is { IsEliminatedCurrentGame: true }) UpdatePlayerState(PlayerState.Idle, bForceToRefreshAnim: true);
     }
 
-    /// <summary>Whether the position is on the figure. Taps don't find figures in the honeycomb round, where they carve.</summary>
+    /// <summary>Whether the position is on the figure. Always false in the honeycomb round, where players press the mouse to carve.</summary>
     public override bool Covers(Vector2 place) => Round != SquidGameType.HONEYCOMB && base.Covers(place);
 
     /// <summary>Plays stars around a player who has collected an item.</summary>

@@ -2,7 +2,10 @@ using Client;
 
 namespace Tarsel.Chat;
 
-/// <summary>Connection to the text chat. What is sent without a connection is lost. Only messages to a channel are kept for a while.</summary>
+/// <summary>
+/// Connection to the text chat. What is sent while it is closed is lost, except for messages to a channel: they are sent after a reconnect, if it comes soon
+/// enough.
+/// </summary>
 public interface IChatClient
 {
     bool IsConnected { get; }

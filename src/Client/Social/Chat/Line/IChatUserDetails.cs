@@ -3,7 +3,7 @@ namespace Tarsel.Chat;
 /// <summary>What friends can see of a user.</summary>
 public interface IChatUserDetails
 {
-    /// <summary>Time at which the user was last online, in UTC seconds.</summary>
+    /// <summary>Time at which the user was last online, in Unix seconds.</summary>
     long LastSignInTime { get; set; }
     string StatusMsg { get; set; }
 

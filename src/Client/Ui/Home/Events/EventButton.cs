@@ -66,7 +66,7 @@ public sealed class EventButton : Component
             Enter(currentEvent);
             return;
         }
-        // Players can sign up before the event begins. The message is for those who needn't, or have done so.
+        // Players who must sign up can do so before the event begins, so the event's page opens for them. All others get a message.
         bool hasOpenedPage = !RoomEntry.CheckSignUpOrOpenPage(currentEvent);
         if (!hasOpenedPage) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
     }

@@ -3,7 +3,8 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// Options for the grid of modes. The functions receive a mode and whether the room is public, the callback a mode and <see cref="syncToServer"/>.
+/// Options for the grid of modes. The three functions are called with a mode and with true if the room is public. <see cref="onCardSelected"/> is called with
+/// the chosen mode and the value of <see cref="syncToServer"/>.
 /// </summary>
 public struct GameModeViewInitArgs(GameMode mode, GameData? gameData, bool isPublic)
 {

@@ -26,7 +26,7 @@ public class QZLobbyModeSelectorCard : CardWithIQLockingView
         m_lodingHolder.Active = isDownloading;
         bool showsIcon = !isDownloading || shouldShowLowResPlaceHolder;
         SetGameModeIcon(showsIcon ? icon : null);
-        // Also called without an address: an earlier download for this card is then no longer shown.
+        // Called even without a URL, so that the result of an earlier download for this card is no longer shown.
         IconManager.Instance.DownloadAndSetIconSprite(url, mGameIcon, isLoaded =>
         {
             if (!isLoaded || !this.IsAlive()) return;

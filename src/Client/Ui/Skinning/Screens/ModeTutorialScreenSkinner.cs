@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the rules of a mode.</summary>
+/// <summary>Applies the skin to the screen that explains the rules of a mode.</summary>
 public sealed class ModeTutorialScreenSkinner : UISkinner
 {
     [Look("ModeTutorialScreenData.MainBg")] Graphic? mainBg;

@@ -34,7 +34,7 @@ public sealed class SettingScreenSkinner : UISkinner
     [Field] List<Label> PrivacyContentButtonTxts = [];
     [Look("SettingScreenData.PrivacyContentTypeText")] List<Label> PrivacyContentItemTxts = [];
 
-    /// <summary>Sliders take only colours from the skin, and the buttons of the privacy page only sprites, styles and fonts.</summary>
+    /// <summary>Applies the skin. Sliders take only its colours, and the buttons of the privacy page only its sprites, styles and fonts.</summary>
     public override void ApplySkin()
     {
         base.ApplySkin();

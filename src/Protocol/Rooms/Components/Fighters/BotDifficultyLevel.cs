@@ -1,6 +1,5 @@
 namespace Protocol.Rooms;
 
-/// <summary>Difficulty level of a bot.</summary>
 public sealed class BotDifficultyLevel : Payload
 {
     public string difficultyLevel = "";

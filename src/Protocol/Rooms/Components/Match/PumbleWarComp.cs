@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The squads of a shooter match. Its only mini-game is the match itself.</summary>
+/// <summary>The squads of a shooter match. The fields for mini-games hold a single id, which is the same in all shooter modes.</summary>
 public sealed class PumbleWarComp : Payload
 {
     public string CurrentMiniGame = "";

@@ -1,7 +1,8 @@
 namespace Protocol.Rooms;
 
 /// <summary>
-/// Tag of a dropped power-up. It tells clients how the power-up flies to its position. For an air drop, the tag is the name of that position.
+/// Tag of a dropped power-up. For loot, the tag names the kind of source, which determines how far the power-up flies. For an air drop, the tag is the name of
+/// the position on the map.
 /// </summary>
 public sealed class TagData : Payload
 {

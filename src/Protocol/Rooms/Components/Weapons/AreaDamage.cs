@@ -40,7 +40,7 @@ public abstract class AreaDamage : CompData
     public bool IsInside(Vector2 point) =>
         Vector2.Distance(point, new Vector2(X / 1000f, Y / 1000f)) <= Scale / 1000f;
 
-    /// <summary>The keys of this record.</summary>
+    /// <summary>Keys of the fields in messages.</summary>
     public static class Info
     {
         public const string Center_X_Key = "x";

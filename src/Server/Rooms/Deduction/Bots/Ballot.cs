@@ -82,7 +82,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     }
 
     /// <summary>Lets a bot vote, or checks again later if it still waits for players to vote or to say something.</summary>
-    /// <param name="thinkingTime">Seconds that the bot needs to make up its mind. It takes more time as long as players are undecided.</param>
+    /// <param name="thinkingTime">Seconds that the bot needs to make up its mind. While a player hasn't voted, the bot waits some seconds longer.</param>
     void VoteOrListen(Guest bot, double thinkingTime)
     {
         if (!bot.Me.IsPlaying || Match.HasEnded) return;
@@ -95,7 +95,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
             Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, thinkingTime));
             return;
         }
-        // A bot that has something to say first rests from its own last message, as long as there is time.
+        // If the bot has something to say before it votes, and there is still time, it pauses after its own last message first.
         bool restsFirst = Match.Now < mWaitsUntil && HasToExplain(bot);
         debate.WhenQuiet(() => Vote(bot), restingBot: restsFirst ? bot.Me : null);
     }

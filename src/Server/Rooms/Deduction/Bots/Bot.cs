@@ -79,7 +79,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
             return;
         }
 
-        // In tests, a bot may also play for a player. IsBot is false for Me then, but Me isn't in its own way.
+        // In tests, a bot may also play for a real player, whose IsBot is false. Such a bot must not step aside for itself.
         bool Overlaps(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
             && MathF.Abs(other.Place.Y - Me.Place.Y) < kHiddenHeight;
     }

@@ -43,7 +43,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
         return IsNew(prey, newcomers) ? newcomers.Pace : 1;
     }
 
-    /// <summary>Whether this is a player in their first matches of the mode.</summary>
+    /// <summary>Whether the suspect is a player, not a bot, who has played only a few matches of this mode.</summary>
     protected bool IsNew(Suspect who, NewcomerRules newcomers) => !who.IsBot && who.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches;
 
     protected abstract T Make(Suspect suspect);

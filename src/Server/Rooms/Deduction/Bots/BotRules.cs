@@ -11,12 +11,13 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <summary>How strongly bots suspect others. All weights of evidence are logarithms of odds.</summary>
     /// <param name="Near">Greatest distance between two players who count as being together, in world units.</param>
     /// <param name="Lately">Seconds for which a sighting counts as recent.</param>
-    /// <param name="Together">Seconds before the meeting within which a bot must have seen somebody to have been in their company.</param>
+    /// <param name="Together">Seconds before the meeting within which a bot must have seen a player to say that they were together.</param>
     /// <param name="WasNear">Weight against a player who was seen near the victim.</param>
     /// <param name="FoundIt">Weight in favour of a player who reports a body for the first time.</param>
     /// <param name="FindsAgain">Weight against a player who reports a second body, or any further one.</param>
     /// <param name="Alibi">
-    /// Weight in favour of a player. It is multiplied by the share of the time since the bot last saw the victim in which it had the player in sight.
+    /// Weight in favour of a player whom the bot had in sight after it last saw the victim, which is when the murder happened. Multiplied by the share of that
+    /// time in which the player was in sight.
     /// </param>
     /// <param name="MovedBar">Weight in favour of a player who was seen at a task when the task bar moved.</param>
     /// <param name="Accused">Weight against a player who is said to have done it.</param>
@@ -76,7 +77,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Picks">Chance that a devil votes for somebody of its own choice when no innocent is blamed.</param>
     /// <param name="HitsBack">Chance that a devil accuses its accuser in return.</param>
     /// <param name="Answers">Chance that a devil answers an accusation before it says anything else.</param>
-    /// <param name="Invents">Chance that a devil claims to have seen the player whom it blames beside the victim.</param>
+    /// <param name="Invents">Chance that a devil that blames a player invents a sighting: it claims that it saw them beside the victim.</param>
     /// <param name="Sabotages">Chance that a devil starts a sabotage, each ten seconds in which it could.</param>
     /// <param name="Mazes">Chance that a devil starts the maze, each ten seconds in which it could.</param>
     public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, int SparesNewcomers, double Vents, double ReportsOwn,

@@ -26,8 +26,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     const float kSafetyWeight = 4, kLengthWeight = 0.5f, kEndWeight = 0.3f;
 
     /// <summary>
-    /// Distance that is added between the hunter and a point of the way for each unit that the bot has to walk until there. The later the bot arrives, the
-    /// less dangerous the hunter is to it.
+    /// When a way is rated, each unit that the bot has to walk to a point of it counts as this much more distance between that point and the hunter. A hunter
+    /// near a point that the bot reaches late is less dangerous.
     /// </summary>
     const float kLaterBonus = 0.3f;
 
@@ -86,7 +86,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
                 if (SecondsUnseen > kHideDelay && Vanish() is { } trick)
                 {
                     foreach (WaitFor pause in trick) yield return pause;
-                    // A trick that works ends the flight itself. This is for one that has failed, as when somebody else has taken the hiding place.
+                    // A bot that could hide has already reset this. It is still set if hiding has failed, for example because somebody else has taken the
+                    // hiding place.
                     IsFleeing = false;
                     yield break;
                 }

@@ -154,7 +154,7 @@ sealed class Gossip
         return said.Exists(claim => !claim.GoesWith(vote));
     }
 
-    /// <summary>Whether the claim only repeats an earlier one. It doesn't if it is the first to deny that a player was where they say.</summary>
+    /// <summary>Whether the claim only repeats an earlier one. A claim that is the first to deny another player's alibi counts as new.</summary>
     public bool IsOld(Claim claim)
     {
         // Nobody repeats what another player has asked, or "Ida was in the kitchen". But "Ida did it" is new from each speaker.
@@ -299,8 +299,8 @@ sealed class Gossip
     }
 
     /// <summary>
-    /// The living player for whom <paramref name="who"/> must vote to keep their word: they have announced that vote, or told that they saw this player near
-    /// the victim. Null if there is none, or if they have decided to skip since.
+    /// The living player whom <paramref name="who"/> must vote out to be consistent, because <paramref name="who"/> has announced that vote or claims to have
+    /// seen that player near the victim. Null if there is none, or if <paramref name="who"/> has said since that they will skip the vote.
     /// </summary>
     public Suspect? PledgeOf(Suspect who)
     {
@@ -331,7 +331,7 @@ sealed class Gossip
         }
         return met;
 
-        // Whether the last word on the other player was that they weren't seen.
+        // Whether `who` has last said that they didn't see the other player.
         bool WasMissed(Suspect other) => SightBy(who, other) is { HasSeen: false };
     }
 

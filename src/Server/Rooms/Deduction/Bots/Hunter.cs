@@ -7,10 +7,10 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>Base class for bots that hunt: they patrol the rooms, and chase players whom they see.</summary>
 abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 {
-    /// <summary>The bot drops its prey for another player only if that one is nearer than this share of the distance to the prey.</summary>
+    /// <summary>Share of the distance to the prey. The bot chases another player instead only if that player is no further away than this.</summary>
     const float kMuchNearer = 0.6f;
 
-    /// <summary>Number of rooms among which the bot chooses the next one of its patrol: those that it hasn't visited for longest.</summary>
+    /// <summary>Number of rooms from which the bot chooses the next one of its patrol. They are the rooms that it hasn't visited for longest.</summary>
     const int kRoomChoices = 8;
 
     /// <summary>When the bot last set out to each room.</summary>
@@ -26,7 +26,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     protected abstract double GivesUpAfter { get; }
     protected abstract bool CanBeCaught(Suspect prey);
 
-    /// <summary>Catches the player, or returns false if that isn't possible yet. Called with each thought of a chase while the player is in sight.</summary>
+    /// <summary>Catches the player, or returns false if that isn't possible yet. Called each time the bot thinks during a chase and sees the player.</summary>
     protected abstract bool Catch(Suspect prey);
 
     /// <summary>Whether the bot patrols this room at the moment.</summary>

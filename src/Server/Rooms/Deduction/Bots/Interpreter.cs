@@ -123,13 +123,13 @@ sealed class Interpreter
         return [place with { With = null }, blame];
     }
 
-    /// <summary>What the speaker claims about another player; null if nothing follows from it.</summary>
+    /// <summary>What a saying claims about another player; null if nothing follows from the saying.</summary>
     Claim? ClaimOf(Suspect speaker, Saying saying, Suspect whom)
     {
         // Where the player says that they were.
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
         bool hasAlibi = alibi.Length > 0;
-        // "Ida wasn't there" clears her, unless she has said where she was. Then it means that she lies.
+        // "Ida wasn't there" clears her. But if she has said where she was, the speaker means that she lies.
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, hasAlibi ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
 
         var room = mGossip.FirstRoom(saying.Rooms);
@@ -209,7 +209,7 @@ sealed class Interpreter
     {
         // "Why Ida?" is a question to the one who has blamed her.
         ClaimKind.AsksWhy when about.Count > 0 => mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker),
-        // "Why skip?" is a question to the one who has last announced to skip.
+        // "Why skip?" is a question to the player who was the last to say that they will skip the vote.
         ClaimKind.AsksWaiver => mGossip.LastSceptic(speaker),
         // The player who reported the body knows where it lay.
         ClaimKind.AsksBody when mMatch.Meeting.CalledBy != speaker => mMatch.Meeting.CalledBy,

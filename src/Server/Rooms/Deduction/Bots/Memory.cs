@@ -82,7 +82,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether the bot has seen the player at any time that it remembers.</summary>
     public bool HasMet(Suspect other) => ShareSeen(other, kMemorySpan) > 0;
 
-    /// <summary>Whether the bot has lately seen the player in a place to which they had walked. Where the game puts them says nothing about them.</summary>
+    /// <summary>
+    /// Whether the bot has lately seen the player in a place to which they had walked themselves. A place where the game has put them proves nothing.
+    /// </summary>
     bool SawWhereTheyWent(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 
     /// <summary>Living players whom the bot has seen in an area just before the meeting, beginning with the one whom it saw longest.</summary>
@@ -207,10 +209,12 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         mOthers[whom].Hear(TrustIn(claim.By) * WeightOf(claim, isNew), canAnswer: IsMereSuspicion(claim));
     }
 
-    /// <summary>Whether the claim is that a player was near a body to which, as the bot has seen, they ran up. They wanted to help.</summary>
+    /// <summary>Whether the claim is only that a player was near a body, and the bot has seen that player run up to it. Such a player wanted to help.</summary>
     bool IsAboutHelper(Claim claim, Suspect whom) => claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead);
 
-    /// <summary>Whether the accused can remove the suspicion by telling where they were, unless they have already done so.</summary>
+    /// <summary>
+    /// Whether the claim only raises a suspicion, which the accused player can remove by saying where they were, if they haven't said so yet.
+    /// </summary>
     static bool IsMereSuspicion(Claim claim) => claim.Kind is ClaimKind.Near or ClaimKind.Odd;
 
     /// <summary>
@@ -289,7 +293,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
         // Somebody just outside the area counts as being in it, too.
         if (away < rules.Near / 2) return true;
-        // The player may have come from there since the bot last saw them, unless it is too far.
+        // The player may have walked there since the bot last saw them, unless it is too far.
         return away > ReachOf(who) ? false : null;
     }
 

@@ -38,8 +38,8 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     bool mIsHunting;
 
     /// <summary>
-    /// Whether the devil spares players before the first meeting; null until this matters. Drawn only once: with a new draw at each thought, it would soon be
-    /// false.
+    /// Whether the devil spares players before the first meeting, even if they aren't new to the mode; null until the devil first has the chance to kill one.
+    /// Drawn only once: with a new draw at each thought, the value would soon be false.
     /// </summary>
     bool? mSparesPeople;
 

@@ -23,14 +23,14 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
     /// <summary>Whether the seekers among the bots ignore a player. Newcomers are left alone at first, to find out what the game is about.</summary>
     public bool Spares(Suspect prey) => Match.SecondsSought < Rules.SparesNewcomers && IsNew(prey, Rules.Newcomers);
 
-    /// <summary>Lets the nearest seeker hear a noise. If that is a player, no bot goes there instead.</summary>
+    /// <summary>Lets the nearest seeker hear a noise. If the nearest one is a player and not a bot, no seeker is sent there.</summary>
     public void Hear(Vector2 noise)
     {
         Suspect? nearest = Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise));
         if (nearest is not null && Of(nearest) is Seeker seeker) seeker.Hear(noise);
     }
 
-    /// <summary>Lets a seeker hear some of the finished tasks. If one came each time, nobody would do tasks.</summary>
+    /// <summary>Lets a seeker hear some of the finished tasks. If a seeker came to every task, hiders would avoid them.</summary>
     public void HearWork(Vector2 noise)
     {
         if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);

@@ -29,6 +29,9 @@ public sealed class HidingPlace(MapHide map)
     /// <summary>The seekers who know that somebody is inside.</summary>
     public HashSet<Suspect> KnownTo { get; } = [];
 
-    /// <summary>How far somebody who stands at a point must be able to reach to use the hiding place, in world units.</summary>
+    /// <summary>
+    /// Distance from a player who stands at this point to the middle of the hiding place, less half its width, in world units. Players can use the place if
+    /// this is within their reach.
+    /// </summary>
     public float ReachFrom(Vector2 feet) => map.Box.ReachFrom(feet + Feet.ToMiddle);
 }

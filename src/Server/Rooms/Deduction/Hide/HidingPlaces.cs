@@ -11,7 +11,9 @@ public sealed class HidingPlaces
     /// <summary>Seconds of tolerance for countdowns, since the clocks of client and server never quite agree.</summary>
     const double kClockTolerance = 0.5;
 
-    /// <summary>Seconds that the server waits for a player's own client to come out by itself before it throws the player out.</summary>
+    /// <summary>
+    /// Seconds after the end of a player's time in a hiding place at which the server throws them out, if their own client hasn't let them out by then.
+    /// </summary>
     const double kLeaveTolerance = 1.5;
 
     readonly HideMatch mMatch;

@@ -31,7 +31,7 @@ public sealed class CopsMatch : DeductionMatch
     public bool IsAnybodyFree => Pumbles.Any(robber => !Of(robber).IsCaptured);
     public bool IsGateOpen => Tasks.All > 0 && Tasks.Done >= mPrisonMaps.ShareToOpenGate * Tasks.All;
 
-    /// <summary>Always true, since clients open the main gate by the task bar, even if they don't show it.</summary>
+    /// <summary>Always true, since clients open the main gate when the task bar has reached a certain share, even if they don't show the bar.</summary>
     public override bool IsTaskBarLive => true;
 
     public override bool AreRolesOpen => true;
@@ -267,7 +267,10 @@ public sealed class CopsMatch : DeductionMatch
         return state.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, state.Who.Seat).ToSFS());
     }
 
-    /// <summary>If the task bar is always up to date, robbers who have committed all their crimes are led to the last one who hasn't.</summary>
+    /// <summary>
+    /// Whether an arrow leads the reader to this player. If the task bar is always up to date, robbers who have committed all their crimes are led to the only
+    /// robber who hasn't.
+    /// </summary>
     public override bool LeadsTo(Suspect reader, Suspect who)
     {
         if (reader.IsDevil || who.IsDevil || Room.Settings.TaskBarUpdate != TaskbarUpdate.ALWAYS) return false;

@@ -31,7 +31,10 @@ sealed class Guard(PrisonBots bots, Suspect me) : Hunter(bots.Match, me)
     protected override bool Tends(DisplayRoomNameScript room) =>
         bots.SecondsPlayed >= bots.Rules.Settles || DistanceFrom(room, "listCopsSpawn") < DistanceFrom(room, "listRobbersSpawn");
 
-    /// <summary>Distance of a room from the first of these spawn points, measured from where map screens show icons of players.</summary>
+    /// <summary>
+    /// Distance between a room and the first spawn point of a list. The room's position is the one at which map screens show the icons of players.
+    /// </summary>
+    /// <param name="spawns">Name of the list of spawn points in the map.</param>
     float DistanceFrom(DisplayRoomNameScript room, string spawns) => Vector2.Distance(room.Icons, mMatch.Map.Spawns[spawns][0]);
 
     protected override bool CanBeCaught(Suspect prey)

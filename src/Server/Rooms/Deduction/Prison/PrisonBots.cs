@@ -92,10 +92,13 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     /// <summary>Chance that a robber goes to free somebody instead of working: from `Frees` to `Rescues`, by the share of captured robbers.</summary>
     public double RescueChance => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
 
-    /// <summary>Whether cops ignore a robber. Newcomers get some time to do something each time they are free.</summary>
+    /// <summary>Whether cops ignore a robber. They leave new players alone for a while at the start of the match and after each release.</summary>
     public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
 
-    /// <summary>Factor that slows a cop down on the way to a newcomer at work, whose panel hides the cop; 1 for all other robbers.</summary>
+    /// <summary>
+    /// Factor that slows a cop down while chasing a new player who is busy with a task, since the panel of the task hides the cop from them. 1 for all other
+    /// robbers.
+    /// </summary>
     float SlowdownFor(Suspect prey)
     {
         bool isAtWork = prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false });

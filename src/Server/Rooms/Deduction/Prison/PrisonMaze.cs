@@ -61,7 +61,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
         if (racer.Id == DecidedFor) mMatch.SetFree(racer);
     }
 
-    /// <summary>A cell or, for the winner, a place somewhere in the prison.</summary>
+    /// <summary>The position to which a racer is brought after the race: their cell or, for the winner, one of the release rooms.</summary>
     protected override Vector2 PlaceAfterRace(Suspect racer)
     {
         if (racer.Id == DecidedFor)

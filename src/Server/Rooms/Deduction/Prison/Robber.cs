@@ -51,7 +51,7 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
     {
         mIsFreeing = false;
         if (mCrimeId is null) return;
-        // If several cops stand in the same place, the first one counts for all robbers.
+        // If several cops stand in the same place, the first of them is always chosen, so that all robbers remember the same cop.
         Suspect scaredBy = mMatch.Devils.First(cop => cop.Place == hunter.Place);
         bots.WasScaredFrom(mCrimeId, scaredBy);
         mCrimeId = null;
@@ -74,7 +74,9 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         return friend is null ? Stroll() : Free(friend);
     }
 
-    /// <summary>Decides by chance whether the bot frees somebody before it commits its next crime. Bots have to wait longer than players.</summary>
+    /// <summary>
+    /// Decides by chance whether the bot frees this robber before it commits its next crime. The chance is smaller if the robber is a bot too.
+    /// </summary>
     bool FreesBeforeWork(Suspect friend)
     {
         double urgency = friend.IsBot ? kUrgencyOfBots : 1;

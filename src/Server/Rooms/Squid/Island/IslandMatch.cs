@@ -139,7 +139,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         round.Step();
         IslandSquad? earlyWinner = Best(NeededIn(round.Kind));
         bool isOver = round.IsOver;
-        // A round that is over in the step in which its time ends was still in time.
+        // If the players finish the round in the same step in which its time runs out, they were still in time.
         bool isTimeUp = !isOver && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         if (earlyWinner is not null)
         {
@@ -151,7 +151,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         else if (isOver || isTimeUp)
         {
             mIsEnding = true;
-            // The round decides about those who are still playing. Some may pass, so the best squad is known only then.
+            // Ending the round decides whether those who are still playing pass, so the best squad is only known afterwards.
             double failuresTime = round.End(isTimeUp);
             mRoundWinner = Best(needed: 0)!;
             After(failuresTime, ShowCutScene);

@@ -28,7 +28,7 @@ public sealed class IslandVote(IslandSquad squad, List<SquidGameType> offered)
     /// <summary>The round with the most votes. In a tie, chance decides.</summary>
     public SquidGameType Choose(Random chance) => Offered.OrderByDescending(VotesFor).ThenBy(_ => chance.Next()).First();
 
-    /// <param name="isOver">Before the vote is over, nobody is told who has voted for what.</param>
+    /// <param name="isOver">True once the vote is over. Until then, the description doesn't say who has voted for what.</param>
     public KeyValues[] Describe(bool isOver)
     {
         return [.. Offered.Select(DescribeRound)];

@@ -4,7 +4,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>A bot on the island. What it does is written as a routine, which goes on with each call of <see cref="Think"/>, four times a second.</summary>
+/// <summary>A bot on the island. Its behaviour is a routine that continues with each call of <see cref="Think"/>, four times a second.</summary>
 sealed class Islander
 {
     readonly Islanders mIslanders;

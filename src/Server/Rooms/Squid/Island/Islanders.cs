@@ -6,7 +6,7 @@ namespace Server.Rooms.Squid.Island;
 /// <summary>All bots on the island. They divide the work of their squads, and make way for players who come to do it.</summary>
 sealed class Islanders(IslandMatch match, Roaming roaming)
 {
-    /// <summary>Steps of the room from one thought of a bot to the next.</summary>
+    /// <summary>Each bot decides what to do once in this number of the room's steps.</summary>
     const int kStepsPerThought = 5;
 
     /// <summary>Greatest number of seconds that bots walk in one step, so that they don't leap after a pause.</summary>
@@ -56,7 +56,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
         }
     }
 
-    /// <summary>Players of the squad who are doing something.</summary>
+    /// <summary>The squad's connected players, without bots, who have acted lately or are doing a mini-game.</summary>
     public IEnumerable<Contestant> Busy(IslandSquad squad)
     {
         return squad.Present.Where(IsBusy);
@@ -71,8 +71,8 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     }
 
     /// <summary>
-    /// A mini-game that no player or other bot is doing; null if there is none. Bots leave none to players who may never come, since the squad would
-    /// then be late at every buzzer.
+    /// Chooses a mini-game of the squad that no player or other bot is doing; null if there is none. No mini-games are reserved for players: if nobody came to
+    /// do them, the squad would be late at every buzzer.
     /// </summary>
     public IslandTask? FreeGame(IslandSquad squad, Islander bot)
     {
@@ -89,7 +89,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     public Roaming.Thing? FreeThing(IslandSquad squad, Islander bot)
     {
         if (squad.Tasks.Find(t => t is { IsGame: false, IsDone: false }) is not { } task) return null;
-        // These bots are all in the same squad, since each squad collects another kind of item.
+        // These bots are all in the same squad, since each squad collects a different kind of item.
         List<Islander> others = mBots.FindAll(other => other != bot && other.Target?.Kind == task.Item);
         int left = task.Needed - task.Collected - others.Count;
         if (left <= 0) return null;

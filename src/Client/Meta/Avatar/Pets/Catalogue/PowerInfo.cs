@@ -2,7 +2,9 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Strength of the powers for one rarity and mode. Vision and speed are bonuses as shares of the usual value, times are in seconds.</summary>
+/// <summary>
+/// Strength of the powers of pets, for one rarity and game mode. Vision and speed are bonuses as shares of the usual value, times are in seconds.
+/// </summary>
 public sealed class PowerInfo : Data
 {
     [JsonPropertyName("pmblv")] public float PumbleVision { get; set; }

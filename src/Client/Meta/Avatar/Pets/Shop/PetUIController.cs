@@ -37,7 +37,10 @@ public sealed class PetUIController : Component
         PlayPetAnimation(animationKey, loop: true);
     }
 
-    /// <summary>Makes the pet of the local player appear. The pets of others stay hidden: in a row, nobody could tell whose they are.</summary>
+    /// <summary>
+    /// Makes the pet appear if the player is the local one. The pets of others stay hidden: where several players stand in a row, nobody could tell which pet
+    /// belongs to whom.
+    /// </summary>
     public void ShowOwnPet(Player player, string animationKey)
     {
         ShowPetOf(player.IsMe ? player : null, animationKey);

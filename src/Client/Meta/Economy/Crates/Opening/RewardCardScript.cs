@@ -56,7 +56,7 @@ public sealed class RewardCardScript : Component
         m_heroSection.Active = data != null;
         m_resourceIcon.Node.Active = data is null;
         m_upgradeSlider.Node.Active = false;
-        // Either of them also sets the card's rarity, on which the rest depends.
+        // Both methods also set the rarity, which decides on the colours and patterns below.
         if (data is null) ShowResource((string)item);
         else ShowHero(data);
         HeroLook.SetTextureColor(m_rarityBG, Rarity);

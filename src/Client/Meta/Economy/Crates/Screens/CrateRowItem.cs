@@ -75,7 +75,7 @@ public sealed class CrateRowItem : BaseCellView
         unlockInfoText.Alpha = lockIcon.Active ? 0.6f : 1;
         FollowTimer(isUnlocking ? crate!.BattleCaseUnlockTimer : null);
         SetHopping(isReady);
-        // The step named after gems also leads to a crate that is ready to be opened.
+        // Despite its name, the step CrateGemUnlockHint is also used for a crate that is ready to be opened.
         mMark.tutorialStep = isReady ? CrateTutorialSteps.CrateGemUnlockHint : CrateTutorialSteps.CrateTap;
         mMark.Enabled = isReady || (hasInfo && crate is { CanUnlock: true });
         if (crate is null) return;

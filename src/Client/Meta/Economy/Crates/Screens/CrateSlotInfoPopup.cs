@@ -32,7 +32,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     Action? _closedCallback;
     string? via;
 
-    /// <summary>The displayed seconds until the crate can be opened; null until the next frame has displayed them.</summary>
+    /// <summary>Number of seconds that the countdown shows until the crate can be opened; null to update the countdown in the next frame.</summary>
     long? mShownTime;
     bool _isReminder, _isClosing, _isPurchasing;
 

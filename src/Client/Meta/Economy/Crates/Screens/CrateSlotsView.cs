@@ -138,7 +138,7 @@ public sealed class CrateSlotsView : Component
         ShowReminderBadge();
     }
 
-    /// <param name="fetchedCount">Number of fetched slots, free ones included, and of crates that come after the next reset.</param>
+    /// <param name="fetchedCount">Number of all fetched entries: the slots, even free ones, and the crates that come after the next reset.</param>
     (int First, int End) IndicesToShow(int fetchedCount, int slotCount)
     {
         if (fetchedCount == 0) return (0, numEmptySlots);
@@ -177,7 +177,7 @@ public sealed class CrateSlotsView : Component
     }
 
     /// <summary>Opens a crate and shows its contents. Returns false if it couldn't be opened.</summary>
-    /// <param name="seen">Called after the contents, with false if the player has left them for another screen.</param>
+    /// <param name="seen">Called when the screen with the contents has closed, with false if the player has left it for another screen.</param>
     async Task<bool> ClaimCrate(IBattleCaseSlot crate, Action<bool>? seen = null)
     {
         if (_isClaiming || Crates is not { } crates) return false;

@@ -20,7 +20,7 @@ public sealed class BattleCaseSlotService : CrateSlotService
         var status = new Status { Code = isKnown ? ErrorCode.Success : ErrorCode.UnknownError };
         return Task.FromResult(new CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>(status, mSlots)
         {
-            // The list is never renewed.
+            // The list never expires.
             ExpiryTime = -1,
             NumSlots = isKnown ? mSlots.Count : MatchRules.Of<CrateRow>().Slots,
         });

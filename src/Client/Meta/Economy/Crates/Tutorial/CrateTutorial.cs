@@ -73,7 +73,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     }
 
     /// <summary>Shows the step that the player has reached, if one of its buttons is there.</summary>
-    /// <param name="shouldReset">Whether pressing the button advances the tutorial. All callers want that.</param>
+    /// <param name="shouldReset">Whether pressing the button advances the tutorial. All callers pass true.</param>
     public void CheckCrateTutorial(bool shouldReset)
     {
         ResetOverlay();

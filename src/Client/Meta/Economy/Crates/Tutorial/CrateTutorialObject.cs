@@ -13,7 +13,9 @@ public sealed class CrateTutorialObject : Component
     [Field] public CrateTutorialSteps tutorialStep;
     [Field] bool checkForNextStep = true;
 
-    /// <summary>Height of the coach above the lower edge of the screen, so that something there can be read.</summary>
+    /// <summary>
+    /// Height above the lower edge of the screen at which the coach, the figure that explains the step, stands. The space below stays readable.
+    /// </summary>
     [Field] internal float coachStands;
 
     /// <summary>True if the hand points from above, because there is something to read below the button's middle.</summary>

@@ -19,7 +19,7 @@ public interface IOfferManager
     /// <param name="refreshOfferTimers">True to fetch the tasks behind the offers first, for example after an offer has ended.</param>
     Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false);
 
-    /// <summary>Loads the configuration of the crates. It names the task that counts the ads which pay for offers.</summary>
+    /// <summary>Loads the configuration of the crates. Offers that are paid for with video ads need it, since it names the task that counts the ads.</summary>
     void RefreshConfigs();
 
     /// <summary>The offers that can be shown; null if none are known.</summary>

@@ -39,7 +39,7 @@ public record struct OfferPack : IPurchaseItem
     /// <summary>Seconds until the offer itself ends, whatever its task says; 0 if there is no offer.</summary>
     public readonly long RemainingTime => packDetail is null ? 0 : packDetail.EndTime - VLSDKManager.ServerTimestamp;
 
-    /// <summary>True if less than a second is left. That is also so if there is no offer.</summary>
+    /// <summary>True if less than a second is left, or if there is no offer.</summary>
     public readonly bool IsExpired => RemainingTime < 1;
     public readonly IReadOnlyList<OfferPackage> Packages => packDetail?.Packages ?? [];
     public readonly IReadOnlyList<OfferContent> Contents => packDetail?.Contents ?? [];

@@ -7,7 +7,7 @@ public sealed class OfferPackCustomData
 {
     [JsonPropertyName("bg")] public PromoElementData? BackgroundElement { get; set; }
 
-    /// <summary>Empty or "offer" for most, "bp" for a season pass.</summary>
+    /// <summary>Kind of offer: "bp" for a season pass, "offer" or empty for all others.</summary>
     [JsonPropertyName("tp")] public string ItemType { get; set; } = "";
 
     /// <summary>Text on the offer's label, such as "25% OFF"; empty for none.</summary>

@@ -54,7 +54,7 @@ public sealed class FreeGoldAlertPopUp : PopUp
         m_img.Sprite = IconManager.Instance.GetIconSprite(info.SpriteObjectAddress) ?? info.ImgSprite;
         if (info.SpriteObjectAddress.Length == 0) IconManager.Instance.DownloadAndSetIconSprite(info.ImgSpriteUrl, m_img);
         m_IconCloseBtn.Node.Active = info.ShowCloseIconButton;
-        // The reward for a video ad. Beside an exchange of gems, it would look like the gold that they buy.
+        // Shows the reward only if the alert offers a video ad. Beside an exchange of gems, it would look like the gold that the gems buy.
         m_goldRewardQuantity.Text = info is { showWatchAdIcon: true, OnBtn2Clicked: not null, GoldRewardQuantity: > 0 }
             ? string.Create(CultureInfo.InvariantCulture, $"{info.GoldRewardQuantity} {QZ_UI_Screen_Strings.GOLD}")
             : "";

@@ -70,7 +70,7 @@ public sealed class OfferPopup : PopUp
     protected override void OnEnabled() => PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
     protected override void OnDisabled() => PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;
 
-    /// <summary>True if the price is known. An offer for real money needs a product of the pretend store.</summary>
+    /// <summary>True if the price is known. The price of an offer for real money is unknown until the store has sent its products.</summary>
     bool HasPrice => !mPack.IsInAppPurchase || mPack.HasOfferIAPProduct(mPack.DefaultCurrencyType);
 
     bool IsOver => mPack is { Exists: true, IsExpired: true };
@@ -168,7 +168,7 @@ public sealed class OfferPopup : PopUp
     void ShowPanels(Node shown)
     {
         foreach (var panel in new[] { m_offer.Node, m_crate.Node, m_gemOffer.Node }) panel.Active = panel == shown;
-        // Only crates have chances, which the button shows.
+        // Only crates have drop chances, which the info button shows.
         bool hasChances = shown == m_crate.Node;
         m_infoPanel.Node.Active = hasChances;
         m_infoBtn.Node.Active = hasChances;

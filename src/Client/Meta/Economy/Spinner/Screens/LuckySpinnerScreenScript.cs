@@ -6,7 +6,9 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Spins the daily wheel and shows the prize, which the player has already received. Closing the screen leads back to the popup.</summary>
+/// <summary>
+/// Spins the daily wheel and shows the prize, which the player has already received. Closing the screen leads back to the popup with the wheel.
+/// </summary>
 public sealed class LuckySpinnerScreenScript : PrizeScreen
 {
     const int kMaxPieces = 24;
@@ -45,7 +47,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
         // For an item that the player already owned, the item itself is shown, not what replaced it.
         if (duplicateItems.Count == 0 && paid is [var only]) prize = only;
         Run(SetUpAndStartSpinner(PiecesToShow(items), prize, won.Rarity));
-        // Fetches the wheel for the next spin, which the popup shows afterwards.
+        // Fetches the wheel for the next spin. LuckySpinnerPopUp shows it once this screen is closed.
         GameManager.GetInstance().GetSpinner(force: true);
     }
 

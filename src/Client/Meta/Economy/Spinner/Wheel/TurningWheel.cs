@@ -97,6 +97,8 @@ public abstract class TurningWheel : Component
         return 360f / count * place + fullTurns + aside;
     }
 
-    /// <summary>Changes by one whenever a peg passes the pointer. The pegs stand between the pieces, half a piece from their middles.</summary>
+    /// <summary>
+    /// Counts the pegs that pass the pointer, up or down depending on the direction. The pegs stand between the pieces, half a piece from their middles.
+    /// </summary>
     int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / pieceAngle + 0.5f);
 }

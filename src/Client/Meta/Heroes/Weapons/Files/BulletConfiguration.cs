@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The file of all bullets.</summary>
+/// <summary>The configuration file with all bullets.</summary>
 public sealed class BulletConfiguration : IConfigData
 {
     [JsonPropertyName("bullets")] public List<BulletData> Bullets { get; set; } = [];

@@ -43,7 +43,7 @@ public sealed class JailbreakTimer : Component
         mTimerContainer.Active = isOn;
         if (!isOn) return;
         float timeLeft = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
-        // Each frame takes its own length off the time left. Whatever is missing beyond that was skipped.
+        // Normally the time left shrinks by the length of the frame. If it has shrunk by more, the match has been shortened.
         float skippedTime = mLastTimeLeft - timeLeft - Clock.Delta;
         ShowCut(skippedTime);
         mLastTimeLeft = timeLeft;

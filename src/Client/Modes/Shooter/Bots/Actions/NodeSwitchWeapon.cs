@@ -12,8 +12,8 @@ public sealed class NodeSwitchWeapon : TreeTask
     public override void OnStart()
     {
         currController.Value!.PlayerController.loadout?.SwitchWeapon((int)weaponSlotType);
-        // Until the room answers, the bot keeps its old weapon. That one points where the bot aims, and its shots are reported to the room.
-        // Both are usually the case already, so this only makes sure of it.
+        // The bot keeps its old weapon until the room responds. These lines make sure that this weapon points where the bot aims, and that its shots are
+        // reported to the room.
         currController.Value.Weapon.Aim?.Recompute();
         sharedCharacterHandle.Value.CurrentWeapon?.IsOwner = true;
     }

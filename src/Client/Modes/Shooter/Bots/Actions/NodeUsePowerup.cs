@@ -2,7 +2,10 @@ using static Quorrels.AI.ConditionalAbilityAvailableCheck;
 
 namespace Quorrels.AI;
 
-/// <summary>Succeeds without using the power-up. A selector then leaves it to another branch of the tree.</summary>
+/// <summary>
+/// Succeeds without using the power-up, so that a selector around it tries no further branches. Bots keep their grenades in this way until another part of the
+/// tree throws them.
+/// </summary>
 public sealed class NodeUsePowerup : TreeTask
 {
     public PowerupType powerupType;

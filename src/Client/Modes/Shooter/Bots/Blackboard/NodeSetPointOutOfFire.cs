@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds the nearest point outside the fire or whirlwind that hurts the bot. Fails if nothing does.</summary>
+/// <summary>Finds the nearest point outside the fire or tornado in which the bot stands. Fails if the bot isn't in one that hurts it.</summary>
 public sealed class NodeSetPointOutOfFire : TreeTask
 {
     const float kEdgeDistance = 1, kSearchRadius = 20;

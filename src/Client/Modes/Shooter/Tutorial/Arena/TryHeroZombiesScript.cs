@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A toy in the arena. The player gets points for knocking it out.</summary>
+/// <summary>A wind-up toy in the arena where players try out heroes. The player gets points for knocking it out.</summary>
 public sealed class TryHeroZombiesScript : Component
 {
     public int iCurrHealth { get; set; } = 1200;

@@ -22,7 +22,7 @@ public sealed class PWDemoSceneController : Component
     static GameManager Game => GameManager.GetInstance();
     static PWInputController? Mine => PWTutorialGameManager.Instance?.mainPlayer?.InputController;
 
-    // Other components of the scene read these flags, some of them as soon as they are created.
+    // The flags are set here and not in the first frame, since some other components of the scene read them as soon as they are created.
     protected override void OnCreated()
     {
         Game.IsPWTutorial = true;

@@ -237,7 +237,7 @@ public sealed class FTUEManagerScript : Lesson
 
     IEnumerator BeginShootingWithLaser()
     {
-        // The tutorial's script has auto-aim come on here. Players can't notice it, since the step switches it off again one frame later.
+        // Players can't notice that auto-aim is on: the step that begins one frame later turns it off again.
         Manager.PlayerAutoAim(true);
         yield return null;
         InitPopupMsg(TEACH_AUTO_AIM);

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>The coach of the short tutorial. Each message comes with the callbacks that run when it is done.</summary>
+/// <summary>
+/// The coach of the short tutorial. Each message has its own callbacks, for example for when the message closes or the player reaches a place.
+/// </summary>
 public sealed class FTUESpeechBubble : CoachBubble
 {
     Action<ACTIONS>? actionAutoClose, actionAfterReachTarget, actionPlayAnim, actionZombiesTarget;

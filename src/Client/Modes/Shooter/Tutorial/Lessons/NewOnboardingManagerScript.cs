@@ -71,8 +71,8 @@ public sealed class NewOnboardingManagerScript : StepLesson
     static bool HasSwitched => Manager.Loadout is FtueGunLoadout { IsSuperWeaponButtonTapped: true };
 
     /// <summary>
-    /// Starts a step. Its call of <see cref="ShowOnboardingStepsScript.Show"/> may say what begins the next one: that the message closes, that all toys are
-    /// knocked out, or that the player reaches the target. The other steps end when the player does what they ask for, such as using the health power-up.
+    /// Starts a step. Some steps tell <see cref="ShowOnboardingStepsScript.Show"/> to start the next one when the message closes, when all toys are knocked
+    /// out, or when the player reaches the target. The other steps end when the player does what they ask for, such as using the health power-up.
     /// </summary>
     protected override void RunNextStep()
     {
@@ -207,7 +207,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SetZombieSkipDamageByInternal(true);
         Drop(mHealthPower, mHealthPowerArrow);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false, Me, mHealthPower, targetDistance: 2, afterReachTarget: true);
-        // The toys are still being counted, so this only makes sure of it.
+        // Only a safeguard, since the knocked-out toys are still being counted.
         Coach.SetZombieSpawn();
         Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, showHealthBar: true);
     }
@@ -356,11 +356,12 @@ public sealed class NewOnboardingManagerScript : StepLesson
     /// <summary>Sets the charge of the super weapon to a fixed part, whatever it was. Only hits in the last fight charge it completely.</summary>
     static void SetPartialSuperCharge() => Manager.SetSuperWeaponProgressTo();
 
-    /// <summary>The toys of this tutorial never walk. They stand still from the moment they appear, so this only makes sure of it.</summary>
+    /// <summary>Stops the toys. Only a safeguard, since the toys of this tutorial stand still from the moment they appear.</summary>
     static void KeepToysStill() => Toys.SetZombieMovement(isStop: true);
 
     /// <summary>
-    /// Restarts the count of knocked-out toys, but doesn't let them start the next step. Each new message lets them again, so this comes after the message.
+    /// Restarts the count of knocked-out toys, but keeps single ones from starting the next step. Must be called after the step's message, since each new
+    /// message allows it again.
     /// </summary>
     static void CountWithoutStep()
     {
@@ -374,7 +375,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
         KeepToysStill();
         yield return Wait.Seconds(0.15f);
-        // The step that starts this has protected the toys already, so this only makes sure of it.
+        // Only a safeguard, since the current step has protected the toys already.
         Toys.SetZombieSkipDamageByInternal(true);
     }
 
@@ -382,10 +383,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     public void ShowLoadout() => Manager.ActivateLoadout();
 
-    /// <summary>
-    /// Lets the player press the weapon slots. The slot of the super weapon allows that by itself once the weapon is charged, as it is in the steps that call
-    /// this, so this only makes sure of it.
-    /// </summary>
+    /// <summary>Lets the player press the weapon slots. Only a safeguard, since the slot of a charged super weapon can be pressed anyway.</summary>
     public void UpdateSlotButtonStat()
     {
         foreach (var slot in fueWeaponLoadoutView?.GetSlotsView() ?? []) slot.SetSlotButton(true);

@@ -45,9 +45,8 @@ public sealed class OnboardingManagerScript : StepLesson
     }
 
     /// <summary>
-    /// Starts a step. Its call of <see cref="ShowOnboardingStepsScript.Show"/> says what begins the next one: that the message closes, that all toys are
-    /// knocked out, or that the player reaches the target. Only the two steps with the grenade button say nothing: the first ends when the player begins to
-    /// aim, the second when the player throws.
+    /// Starts the next step. Most steps define their own end when they call <see cref="ShowOnboardingStepsScript.Show"/>: the message closes, all toys are
+    /// knocked out, or the player reaches the target. The two steps with the grenade button end when the player begins to aim and when the player throws.
     /// </summary>
     protected override void RunNextStep()
     {

@@ -21,7 +21,7 @@ public sealed class ZombieAgentOrientationHandler : Component
     /// <summary>Turns the toy to the other side. Unused.</summary>
     public void FlipTest() => Flip(currentDirection == ZombieFacingDirection.Left ? ZombieFacingDirection.Right : ZombieFacingDirection.Left);
 
-    // These only choose the side. The toy turns in OnFrame.
+    // FlipRight and FlipLeft only choose the side. OnFrame turns the toy.
     public void FlipRight() => updatedDirection = ZombieFacingDirection.Right;
     public void FlipLeft() => updatedDirection = ZombieFacingDirection.Left;
 

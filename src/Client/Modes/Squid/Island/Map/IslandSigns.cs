@@ -7,7 +7,7 @@ namespace Client;
 static class IslandSigns
 {
     static GameData Data => GameManager.GetInstance().GameData;
-    /// <summary>Data of the island; null in other matches. <c>MyTasks</c> is an extension, and empty for null.</summary>
+    /// <summary>Data of the island; null in other matches. Its extension property <c>MyTasks</c> can be read even then, and is an empty list.</summary>
     static SquidIslandData? Island => Data.Game?.SquidIslandData;
     static bool Plays => Data.GetMyPlayer() is { IsSpectator: false };
 

@@ -61,7 +61,7 @@ public sealed class SquadGameEndScreen : PopUp
         m_winnerTeamName.Text = isPumble ? QZ_UI_Screen_Strings.PUMBLES_WIN : QZ_UI_Screen_Strings.GUARDS_WIN;
         m_winnerCrownInfo.SetCrownInfo();
         QZ_SoundManager.Instance.PlayTune((mDidMyPlayerWin ? m_winSound : mLoseSound).Name);
-        // The glow belongs to the crowns. A squad can win without any if all players of the other one have left.
+        // The glow is for the winners' crowns. They may have none if they have won only because all opponents have left.
         m_winnerGlow.Active = Island.GetWinCountForTeam(winnerTeam) > 0;
         // Each winner gets a random animation.
         var winners = LoadPlayers(mWinnerRow, winnerTeam, () => SquadPlayerCellView.SomeWinAnim);

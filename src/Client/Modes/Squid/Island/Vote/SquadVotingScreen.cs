@@ -51,7 +51,7 @@ public sealed class SquadVotingScreen : PopUp
         mVotingTeam = votingTeam;
         bool isPumble = votingTeam == PlayerRole.PUMBLE;
         bool isMatchDecided = Room?.NextStatus == GameStatus.GAME_END;
-        // In longer matches, the squad wins a crown at the buzzer.
+        // In longer matches, the squad that votes has just won a crown at the buzzer.
         bool hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayTune(m_votingBgMusic.Name);
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;

@@ -43,7 +43,7 @@ public sealed class SRInGameHUDScript : Component
         ShowPlaces(room);
     }
 
-    /// <summary>Shows how many players can still get through, in rounds in which only the first ones do.</summary>
+    /// <summary>Shows how many places are left, in rounds that only a limited number of players can pass.</summary>
     void ShowPlaces(Game room)
     {
         int? left = room.GameStatus == GameStatus.IN_PROGRESS ? SquidRound.PlacesLeft : null;

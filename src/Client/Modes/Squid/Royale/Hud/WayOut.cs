@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The buttons that lead out of a match before it ends: eliminated players get their rewards, and spectators go home.</summary>
+/// <summary>Buttons for leaving a match before it ends: one takes eliminated players to their rewards, the other takes spectators to the home screen.</summary>
 public sealed class WayOut : Component
 {
     [Field] Button mToRewards = null!, mQuit = null!;

@@ -153,7 +153,8 @@ public abstract class SquidRound : Component
     /// </summary>
     public virtual Vector2 CurrentPosition(Player player)
     {
-        // Needed even if this player appears elsewhere: in the marbles round, for example, the spawn points tell on which side each player stands.
+        // The spawn points must be assigned even if this player appears elsewhere. In the marbles round, for example, they decide on which side each player
+        // stands.
         Spots.AssignSpawnPoints();
         bool usesRoomPosition = Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR };
         if (usesRoomPosition && player.Position is { } at) return new(at.GetPosX(), at.GetPosY());

@@ -14,7 +14,10 @@ public sealed class SRRedGreenLightGameEndScreen : Component
 
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
 
-    /// <summary>Clips with which the figures begin if nobody has won; one is drawn for all. In other modes, winners play them, hence the name.</summary>
+    /// <summary>
+    /// Animations for the figures if nobody has won. One is picked at random, and all figures begin with it. The name comes from other modes, in which winners
+    /// play these animations.
+    /// </summary>
     static readonly string[] pumbleWinAnim = ["wave_hand", "human_victory"];
 
     [Field] Image mWonBg = null!, mDefeatBg = null!;

@@ -2,7 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The reveals: the local player's squad at the start of the island, and before each round the players who are in it.</summary>
+/// <summary>
+/// Reveal screens of the Playground modes. On the island, the match begins with one that shows the local player's squad. Before each round, another one shows
+/// the players who take part.
+/// </summary>
 public sealed class SquidReveal : RoleReveal
 {
     const string silRoleRevealAddress = "sil_rolereveal", srRoleRevealAddress = "sr_rolereveal", kTowers = "sr_towers";

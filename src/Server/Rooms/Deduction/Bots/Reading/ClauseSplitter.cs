@@ -24,7 +24,7 @@ public static class ClauseSplitter
         Together, With, Rings, Because, Spare, Protests, Agrees,
     ];
 
-    /// <summary>Words of a question. If the part before has one of them, a name after it only tells who should answer.</summary>
+    /// <summary>Words that occur in questions. If a part has one of them, a name in the next part only tells who should answer.</summary>
     static readonly HashSet<Sense> sAsksWhom = [Who, What, Where, Why, How, You, Anyone, Speak];
 
     /// <summary>Words for what somebody does. After "and", they are about the same person as the words before.</summary>
@@ -120,7 +120,7 @@ public static class ClauseSplitter
         for (int at = 0; at < parts.Count; at++)
         {
             Part part = parts[at];
-            // The first word of "right, vote Ida" doubts nothing.
+            // In "right, vote Ida", the first word has no meaning of its own, so it is left out.
             if (at == 0 && parts.Count > 1 && part is { IsAsked: false, Words: [{ Text: "right" }] }) continue;
             if (joined.Count == 0 || CallsPartnerOf(parts, at))
             {
@@ -291,7 +291,7 @@ public static class ClauseSplitter
     /// <summary>Whether the word only connects what stands around it, and so is left out: "but", "so", and the "when" of "when in the kitchen".</summary>
     static bool OnlyConnects(Word word, Word? next) => word.Sense is But or So || (word.Sense == When && !BeginsAside(word, next));
 
-    /// <summary>Whether a new clause begins with this word of the part. In the examples, that is after the bar.</summary>
+    /// <summary>Whether a new clause begins with this word of the part. In the examples, a bar stands before the word.</summary>
     /// <param name="clause">The words of the current clause, which end before this one.</param>
     static bool IsNewClause(List<Word> clause, List<Word> part, int at)
     {

@@ -32,7 +32,10 @@ public sealed class Glossary
     /// <summary>Other forms of titles in names, such as "doc" for "dr".</summary>
     readonly Dictionary<string, string[]> mTitles;
 
-    /// <summary>Words that can be left out, words such as "dude", which show that the player named before them is addressed, and ordinary words.</summary>
+    /// <summary>
+    /// Three kinds of words: fillers, which can be left out; words such as "dude", which show that the player named before them is addressed; and ordinary
+    /// words, which aren't taken for misspelt names.
+    /// </summary>
     readonly HashSet<string> mFillers, mHails, mPlain;
 
     /// <summary>One form of each known word, by the stem that all its forms share.</summary>
@@ -172,8 +175,9 @@ public sealed class Glossary
     }
 
     /// <summary>
-    /// Compares a phrase with the words at a position, which begin with the same word. Returns their number, and who takes the place of "sb" in a phrase like
-    /// "show sb the door". Null if the words differ. There may be fillers between them.
+    /// Compares a phrase with the message from a position on, where the phrase's first word has already been found. The message may have fillers between the
+    /// other words. Returns the number of words that match, fillers included, and the person named in place of "sb" in a phrase like "show sb the door"; null
+    /// if the phrase doesn't match.
     /// </summary>
     (Word[] Whom, int Length)? Match(string[] phrase, List<string> words, int at)
     {

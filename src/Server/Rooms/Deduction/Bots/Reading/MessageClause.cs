@@ -74,7 +74,7 @@ public sealed class MessageClause
     /// <summary>Whether two words that fit these conditions stand side by side.</summary>
     public bool HasPair(Func<Word, bool> first, Func<Word, bool> second)
     {
-        // Words in between that only tell how sure it is don't matter: "it was definitely Ida".
+        // Words that only tell how certain the speaker is are skipped: "it was definitely Ida".
         List<Word> words = mWords.FindAll(word => word.Sense is not (Certain or Maybe));
         return words.Zip(words.Skip(1)).Any(pair => first(pair.First) && second(pair.Second));
     }

@@ -135,7 +135,7 @@ static class Questions
         return asksWhetherYouCan && clause.IsOnly(Name, Is, Would, Maybe, You, Everyone, I, We, Plain, Moves, SmallTalk, At);
     }
 
-    /// <summary>Questions that really doubt or defend somebody. Null if the question is meant as one.</summary>
+    /// <summary>Reads a question that really doubts or defends somebody, such as "why would she?" Null for any other question.</summary>
     static Saying[]? Irony(ResolvedClause s)
     {
         if (s.Talk.Partner is { } partner)
@@ -205,8 +205,8 @@ static class Questions
     }
 
     /// <summary>
-    /// Reads a clause such as "when you found him", which only adds players and rooms to the question before it. It becomes a question about nobody, which
-    /// <see cref="Summary"/> merges with the one before it if that is about nobody either. Null if there is nothing to add.
+    /// Reads a clause such as "when you found him", which only adds players and rooms to the previous question. Returns them as a question about nobody in
+    /// particular. If the previous question is about nobody in particular, too, <see cref="Summary"/> merges the two. Null if there is nothing to add.
     /// </summary>
     static Saying? Aside(ResolvedClause s)
     {

@@ -59,7 +59,7 @@ sealed class Reader(SpeakerContext talk)
         }
     }
 
-    /// <summary>The player to whom the clause is said; null if it doesn't tell.</summary>
+    /// <summary>The player whom the clause addresses by name; null if there is none.</summary>
     static TablePlayer? AddressedIn(MessageClause clause) => clause.Called is { Whom: [var called] } ? called : Questions.CalledIn(clause);
 
     /// <summary>Remembers the players whom the clause names, since "he" in the next clause may be one of them.</summary>

@@ -7,7 +7,9 @@ static class Replies
 {
     static readonly Saying[] sNothing = [];
 
-    /// <summary>Each returns null if it doesn't fit the clause, and an empty array if the clause claims nothing.</summary>
+    /// <summary>
+    /// Functions that each interpret one kind of reply. They return null if the clause isn't such a reply, and an empty array if the clause claims nothing.
+    /// </summary>
     public static Func<ResolvedClause, Saying[]?>[] Readings { get; } = [Answering, Seconding, Confirmation, Scoff, Dispute, Agreement];
 
     /// <summary>A name as an answer: "Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
@@ -23,7 +25,7 @@ static class Replies
             bool namesCompany = ownRooms.Length > 0 && s.Others.Length > 0;
             return namesCompany ? s.SayOfMe(SayingKind.Answers, ownRooms, s.Others) : s.Say(SayingKind.Saw, s.Others);
         }
-        // A name is also a vote if the speaker was asked themselves: "and you, Ida? Who is it?"
+        // A name is also a vote if the speaker was asked for their own opinion: "and you, Ida? Who is it?"
         bool isOwnView = question.Query == Query.View && question.Asked == s.Talk.Speaker && s.Others.Length > 0;
         // "for whom do we vote?"
         if (question.Query == Query.Vote || isOwnView) return s.Has(Nobody) ? s.Say(SayingKind.Skip, whom: []) : s.Say(SayingKind.Vote, s.Others);

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>A clause in which names, "you" and "he" are replaced by the players for whom they stand.</summary>
 sealed class ResolvedClause
 {
-    /// <summary>Words that are about the players named last if the clause names nobody: "vented".</summary>
+    /// <summary>Senses of words such as "vented". If a clause has one of them but names nobody, it is about the players named last.</summary>
     static readonly Sense[] sDeeds = [Kill, Vent, Odd, Fled, Clean];
 
     public ResolvedClause(MessageClause clause, SpeakerContext talk)
@@ -98,7 +98,10 @@ sealed class ResolvedClause
         return tellsPlace && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
     }
 
-    /// <summary>Whether "he" is the victim: "she was lying in the garden", but not "she was standing over the body".</summary>
+    /// <summary>
+    /// Whether the clause only tells how the body lay, so that its "he" or "she" is the victim. True for "she was lying in the garden", but not for "she was
+    /// standing over the body".
+    /// </summary>
     static bool IsAboutBody(MessageClause clause)
     {
         if (clause.Subjects is not [{ Sense: He }]) return false;

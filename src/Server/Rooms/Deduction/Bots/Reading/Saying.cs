@@ -1,9 +1,9 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
 /// <summary>What one sentence at a meeting says or asks.</summary>
-/// <param name="Whom">Players whom it is about; empty if it names nobody.</param>
-/// <param name="Rooms">Where it happened, as keys of the map.</param>
-/// <param name="With">Players who were there too, or the victim.</param>
+/// <param name="Whom">Players whom the sentence is about; empty if it names nobody.</param>
+/// <param name="Rooms">Rooms that the sentence is about, as keys of the map.</param>
+/// <param name="With">Other players who were there, or the victim.</param>
 public sealed record Saying(TablePlayer By, SayingKind Kind, TablePlayer[] Whom, string[] Rooms, TablePlayer[] With)
 {
     /// <summary>What a "yes" to this question would claim.</summary>
@@ -85,13 +85,13 @@ public enum SayingKind
     /// <summary>Claims nothing.</summary>
     Talk,
 
-    /// <summary>Somebody did it.</summary>
+    /// <summary>Somebody is the killer.</summary>
     Accuses,
 
-    /// <summary>Somebody behaves oddly or was near the victim, and so may have done it.</summary>
+    /// <summary>Somebody may be the killer, since they behave oddly or were near the victim.</summary>
     Suspects,
 
-    /// <summary>Somebody didn't do it, or was with the speaker.</summary>
+    /// <summary>Somebody isn't the killer, or was with the speaker.</summary>
     Defends,
     Asks,
 
@@ -101,7 +101,7 @@ public enum SayingKind
     /// <summary>The speaker tells where others were, or where the body lay.</summary>
     Saw,
 
-    /// <summary>Somebody wasn't there.</summary>
+    /// <summary>Somebody wasn't in a certain room, or wasn't with the speaker.</summary>
     Contradicts,
 
     /// <summary>Somebody's word can't be trusted.</summary>

@@ -10,7 +10,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
 
-    /// <summary>Words for what can be done only to a living player.</summary>
+    /// <summary>Meanings of words that can only refer to living players, such as "vote" and "lies".</summary>
     static readonly Sense[] sOfLiving = [Vote, Out, Lies, Vouch, Distrusts];
     static readonly SayingKind[] sOpinions = [.. sBlames, SayingKind.Defends, SayingKind.Doubts, SayingKind.Skip];
 
@@ -77,9 +77,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     }
 
     /// <summary>
-    /// Other players about whom the speaker and the called player have just talked. Empty if there are none, if nothing shows that the speaker talks to the
-    /// called player, or if the speaker has talked about that player.
+    /// Finds out who may be meant by "he" in a clause like "Ida, he was right there": the other living players about whom Ida and the speaker have just talked.
+    /// Empty if there are none, if nothing shows that the speaker talks to Ida, or if the speaker has just talked about Ida.
     /// </summary>
+    /// <param name="called">The name with which the clause begins.</param>
     public TablePlayer[] TopicWith(Word called)
     {
         TablePlayer other = called.Whom[0];
@@ -116,13 +117,13 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
             if (Last is not { Kind: SayingKind.Asks } question) return false;
             // "who?"
             bool namesNobody = question.Whom.Length == 0;
-            // "Ida, who was it?", if she speaks now
+            // "Ida, who was it?", if Ida is the current speaker
             bool asksSpeaker = question.Query == Query.View && question.Whom.Contains(Speaker);
             return namesNobody || asksSpeaker;
         }
     }
 
-    /// <summary>True if the last speaker blames the one who speaks now, or wants them out.</summary>
+    /// <summary>True if the last speaker accuses or suspects the current speaker, or wants to vote for them.</summary>
     public bool IsAccused => Last is { } blame && IsBlame(blame) && blame.Whom.Contains(Speaker);
 
     /// <summary>
@@ -176,10 +177,13 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     static bool Answers(Saying said, Saying question) =>
         question.Query == Query.Place ? said.Kind == SayingKind.Answers : said.Kind is not (SayingKind.Talk or SayingKind.Asks);
 
-    /// <summary>The subject of the conversation, as a question. "And you?" asks the same.</summary>
+    /// <summary>The question that "and you?" repeats, taken from the last subject of the conversation; null if there was none.</summary>
     public Query? Matter => LastMatterOf(before.Concat(Said));
 
-    /// <summary>What the speaker's own last message was about; null if there is none. If the speaker goes on with "you too?", they ask for the same.</summary>
+    /// <summary>
+    /// The question that "you too?" asks, taken from the last subject of the speaker's own messages: after "I was in the garden", where the other player was.
+    /// Null if there was none.
+    /// </summary>
     public Query? OwnMatter => LastMatterOf(before.Concat(Said).Where(saying => saying.By == Speaker));
 
     static Query? LastMatterOf(IEnumerable<Saying> sayings) => sayings.Select(MatterOf).LastOrDefault(matter => matter is not null);
@@ -188,7 +192,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     static Query? MatterOf(Saying saying) => saying.Kind switch
     {
         SayingKind.Asks when saying.Query is Query.None or Query.Other => null,
-        // After "why Ida?", "and you?" asks whom somebody else is against.
+        // After "why Ida?", "and you?" asks for whom the addressed player will vote.
         SayingKind.Asks => saying.Query is Query.Reason or Query.Side or Query.Certainty ? Query.Vote : saying.Query,
         SayingKind.Answers => Query.Place,
         SayingKind.Saw => Query.Sight,
@@ -253,7 +257,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         return mustLive && areAllDead && mLiving.Length > 0 ? mLiving : spokenOf;
     }
 
-    /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody who was mentioned before.</summary>
+    /// <summary>
+    /// Players for whom "her" stands when it isn't the subject, as in "Ida stood over her": those who were mentioned before, other than Ida, or the victim of
+    /// the report.
+    /// </summary>
     TablePlayer[] OtherThan(List<Word> subjects)
     {
         TablePlayer[] named = [.. SpokenOf().Where(who => !subjects.Exists(word => word.Whom.Contains(who)))];

@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>Splits a message into words. Writes them in lower case, and abbreviations in full.</summary>
 public sealed partial class Spelling(Vocabulary vocabulary)
 {
-    /// <summary>Punctuation marks, which stand between the words where a part of the message ends.</summary>
+    /// <summary>Punctuation marks in the list of words: for a pause, for the end of a sentence, and for the end of a question.</summary>
     public const string kPause = ",", kEnd = ".", kAsks = "?";
 
     /// <summary>Replaces the marks "/s" and "/j", which players put behind irony and jokes.</summary>
@@ -53,13 +53,13 @@ public sealed partial class Spelling(Vocabulary vocabulary)
                     words[^1] += "nt";
                     continue;
                 }
-                // "ur so quiet" is "you are", "ur hat" is "your"
+                // The vocabulary replaces "ur" by "your". Before a quality it means "you are": "ur so quiet", but not "ur hat".
                 if (words is [.., "your"] && mQualities.Contains(part))
                 {
                     words[^1] = "you";
                     words.Add("are");
                 }
-                // A player who is "too nice to be the devil" is not the devil.
+                // "too nice to be the devil" becomes "too nice to not be the devil", so that it counts as a denial.
                 if ((part is "be" or "have") && words is [.., "too", _, "to"]) words.Add("not");
                 words.Add(part);
             }
@@ -131,7 +131,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         if (Math.Abs(typed.Length - meant.Length) > 1 || typed == meant) return false;
         int same = 0;
         while (same < typed.Length && same < meant.Length && typed[same] == meant[same]) same++;
-        // What follows the letters that both begin with.
+        // The rest of each word, after the letters with which both words begin.
         string left = typed[same..];
         string wanted = meant[same..];
         bool isMissing = left.Length < wanted.Length;

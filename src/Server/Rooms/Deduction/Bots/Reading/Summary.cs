@@ -26,7 +26,7 @@ static class Summary
         NameSpeakerAsWitness(claims);
         // "Ida vented in the kitchen, I was there" only blames her.
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers && claims.Exists(other => IsSeenFromThere(other, claim)));
-        // Any claim can carry the rooms of the body, but only one may: each that does is later counted as a report of the body.
+        // Only one claim gets the rooms of the body, since each claim that has them is later read as telling where the body lay. It doesn't matter which claim.
         if (claims.Count > 0 && bodyIn.Length > 0) claims[0] = claims[0] with { BodyIn = bodyIn };
         return claims;
     }
@@ -55,7 +55,10 @@ static class Summary
         claims.RemoveAll(claim => claim is { Whom: [], Asked: null, Query: not Query.Room, Kind: SayingKind.Asks or SayingKind.Vote or SayingKind.Saw });
     }
 
-    /// <summary>"It isn't Ida, I was next to her" names the speaker as her witness.</summary>
+    /// <summary>
+    /// If the speaker defends players and claims to have been with them, makes the speaker their witness and removes the separate alibi: "it isn't Ida, I was
+    /// next to her".
+    /// </summary>
     static void NameSpeakerAsWitness(List<Saying> claims)
     {
         int alibi = claims.FindIndex(claim => claim is { Kind: SayingKind.Answers, Rooms.Length: 0, With.Length: > 0 });

@@ -9,7 +9,9 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <param name="Plain">Lines of ordinary words, which aren't taken for misspelt names.</param>
 /// <param name="Titles">Other forms of titles in names, such as "doc" for "dr".</param>
 /// <param name="Rooms">Other names of rooms, by the keys of the rooms.</param>
-/// <param name="Chores">Words for tasks by which players tell in which room they were, by the keys of the rooms.</param>
+/// <param name="Chores">
+/// Words for tasks, by the key of the room where the task is done. A player who writes one of them says that they were in that room.
+/// </param>
 [Table("talk")]
 public sealed record Vocabulary(double Together, Dictionary<string, string> Short, string[] Fillers, string[] Hails, Dictionary<Sense, string[]> Means,
     string[] Plain, Dictionary<string, string[]> Titles, Dictionary<string, string[]> Rooms, Dictionary<string, string[]> Chores);

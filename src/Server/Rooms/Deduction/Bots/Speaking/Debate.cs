@@ -25,7 +25,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     readonly Dictionary<(Suspect By, ClaimKind Kind, Suspect? Whom, Suspect? With, string Room), DateTimeOffset> mQuestions = [];
 
     /// <summary>
-    /// Time until which each speaker has answered each kind of question. Questions from before that time get no other answer. Usually, it is the time of the
+    /// For each speaker and kind of question, the time up to which all such questions to the speaker count as answered. It is usually the time of the speaker's
     /// last answer.
     /// </summary>
     readonly Dictionary<(Suspect By, ClaimKind Question), DateTimeOffset> mAnsweredUntil = [];
@@ -93,7 +93,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         Guest? speaker = crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next());
         if (speaker is null) return;
-        // "Otto wanted Ida out at the last meeting, and now Otto is dead." Where is cleared, since it would otherwise be the place of Otto's body.
+        // "Otto wanted Ida out at the last meeting, and now Otto is dead." The property `Where` is cleared, since it would otherwise be the place of Otto's
+        // body.
         Say(new Claim(speaker.Me, ClaimKind.Recalls, Whom: words.Whom, With: words.By) { Where = [] });
     }
 
@@ -138,7 +139,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             return;
         }
         BreakSilence(player);
-        // If no bot could say anything, this is the next attempt. Otherwise, it waits for the next silence.
+        // If no bot could say anything, AskOn tries again after this second. Otherwise, AskOn waits for the next silence.
         After(seconds: 1, AskOn);
     }
 
@@ -241,7 +242,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         return new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
 
-    /// <summary>Calls an action as soon as no bot has just said something, so that a bot can speak.</summary>
+    /// <summary>Calls an action that lets a bot speak or vote, as soon as there has been a short pause since the last message of any bot.</summary>
     /// <param name="restingBot">The bot that speaks, if it must also rest from its own last message; otherwise null.</param>
     public void WhenQuiet(Action speak, Suspect? restingBot) => After(seconds: 0, speak, restingBot);
 
@@ -429,7 +430,10 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
 
     void AnswerLater(Guest asked, Claim question) => ReplyLater(asked, question.By, question.Kind, () => asked.Stance.Answer(question));
 
-    /// <summary>Lets a bot reply once if several others ask the same. To a player, it replies even if it has said something else meanwhile.</summary>
+    /// <summary>
+    /// Lets a bot reply after a random pause. If several others ask the same, the bot replies only once. If it has said something else in the meantime, it
+    /// still replies to a player, but not to another bot.
+    /// </summary>
     void ReplyLater(Guest bot, Suspect to, ClaimKind question, Func<Claim> answer)
     {
         DateTimeOffset since = Match.Now;

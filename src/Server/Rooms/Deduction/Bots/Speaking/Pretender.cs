@@ -7,8 +7,8 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot, gossip, crew)
 {
     /// <summary>
-    /// For whom the devil will vote (null for nobody) if the key is the player who is blamed most. The key is the devil itself if nobody else is blamed most.
-    /// Plans are kept, so that the devil does what it says.
+    /// The player for whom the devil plans to vote (null for nobody), by the player who is blamed most at the time. The key is the devil itself if nobody else
+    /// is blamed most. Plans are kept, so that the devil does what it says.
     /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 
@@ -30,7 +30,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         // Nobody changes their mind twice.
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
-        // Even if it plans to vote for nobody, the devil keeps its word.
+        // If the devil has already announced its vote or claimed to have seen a player near the victim, it keeps its word, even if it now plans to vote for
+        // nobody.
         Suspect? target = PlannedTarget() ?? Gossip.PledgeOf(Me);
         return target is null ? null : Against(target);
     }

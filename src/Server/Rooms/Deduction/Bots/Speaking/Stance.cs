@@ -300,7 +300,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (isAgainstPlayer) return null;
         // "Yes, I saw Ida."
         if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
-        // A player who came in and found the body wasn't there before.
+        // The player who reported the body may have entered the room only then. So it means nothing that the bot hasn't seen them there.
         if (alibi.By == Match.Meeting.CalledBy) return null;
         // "I was in the kitchen, too, and didn't see Ida."
         return new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room, Where = alibi.Where };
@@ -320,7 +320,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>Whether the bot believes a player; null if it can't tell.</summary>
     protected abstract bool? Trusts(Suspect who);
 
-    /// <summary>The bot's own claim to have seen somebody do it or near the victim; null if it hasn't said so.</summary>
+    /// <summary>The bot's own claim to have seen a player kill the victim or stand near the body; null if the bot hasn't made such a claim.</summary>
     Claim? Encounter
     {
         get

@@ -15,7 +15,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double voteThre
         bool isDecided = Gossip.HasTurned(Me) && !Memory.Caught.Any();
         if (isDecided && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
         if (MainSuspect is { } suspect && Memory.Doubt(suspect) >= NeededDoubt) return Against(suspect);
-        // Without a strong suspicion, the bot keeps its word.
+        // Without a strong suspicion, the bot sticks to what it has said: that it votes for somebody, or saw them near the victim.
         return Gossip.PledgeOf(Me) is { } pledged ? Against(pledged) : null;
     }
 
@@ -125,7 +125,9 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double voteThre
         return passers.Select(other => there with { Whom = other }).FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
-    /// <summary>The accusation against a player whom the bot has seen do it. They get no other reply from the bot. Null for all other players.</summary>
+    /// <summary>
+    /// The accusation against a player whom the bot has seen kill or use a vent. Such a player gets no other reply from the bot. Null for all other players.
+    /// </summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
     /// <summary>The accusation against a devil whom the bot has caught; null if there is none.</summary>

@@ -43,7 +43,8 @@ public sealed class GBFTUEScript : Component
     {
         StopeFTUE();
         mWords = words;
-        // The current round has been subtracted already. So 0 means that it is the last one with hints, and less means that it has none.
+        // The counter holds the number of later rounds with hints, since the current round has already been subtracted. Below 0, there are no hints in this
+        // round.
         bool isNewToRound = GameManager.GetInstance().ProfileManager.GlassBridgeFTUECout >= 0;
         if (isNewToRound) mGuide = Run(YellowButtonFTUE(wait, words, outlines, hands));
     }

@@ -1,6 +1,9 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>An edge of the groove, or its end. Knows whether the pin is beyond the edge, or has reached the end.</summary>
+/// <summary>
+/// The inner or outer edge of the groove that a player carves into a biscuit, or the groove's end. Checks whether the pin has left the groove or reached its
+/// end.
+/// </summary>
 public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
 {
     const float kGraceTime = 0.2f, kPenaltyInterval = 0.08f;

@@ -54,7 +54,7 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) tin.Tapped += () => OnChoosing(tin);
         BreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
-        // After a rejoin, a player who has finished gets no second biscuit. Nor does one whose biscuit has cracked, who is still alive on the island.
+        // Players who rejoin get no second biscuit if they have finished or their biscuit has cracked. On the island, a cracked biscuit leaves them alive.
         bool hasCracked = Me is { IsEliminatedCurrentGame: true };
         mIsOpen = Plays && !IsThrough(Me) && !hasCracked;
         mView.Active = mIsOpen;
@@ -227,7 +227,10 @@ public sealed class CCGameManager : SquidRound
         if (SelectedCookieShape.FinishCollider.IsTouched) InitializeStageTwo();
     }
 
-    /// <summary>Lets the end of the groove count. Called when so much has been carved that the pin must be on its way back to the start.</summary>
+    /// <summary>
+    /// Lets the carving end when the pin reaches the end of the groove, which is also its start. Called when so much has been carved that the pin must be on
+    /// its way back.
+    /// </summary>
     void EnableFinishCollider() => isFinishColliderEnabled = true;
 
     void InitializeStageTwo()

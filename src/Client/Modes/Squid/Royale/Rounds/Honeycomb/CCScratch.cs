@@ -17,7 +17,7 @@ public sealed class CCScratch : Component
     float ThreshholdValue;
     Action? CompletedCallback;
 
-    /// <param name="thresholdvalue">Share of the surface that has to be removed before the end of the groove counts.</param>
+    /// <param name="thresholdvalue">Share of the surface, from 0 to 1, that the pin must remove before the player can finish at the end of the groove.</param>
     /// <param name="OnCompleteCallBack">Called when more than that share has been removed, and again with each further stroke.</param>
     public void Initialize(float thresholdvalue, Action OnCompleteCallBack)
     {

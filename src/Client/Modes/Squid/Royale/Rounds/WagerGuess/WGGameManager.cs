@@ -44,7 +44,7 @@ public sealed class WGGameManager : Component
         Player_2.Initialize(PlayerState.eNone);
     }
 
-    /// <summary>Begins to bet or to guess. The states of the two players decide whose <see cref="WGPlayer.HasGuessed"/> changes.</summary>
+    /// <summary>Switches the game to betting or guessing. The states of the two players decide whose <see cref="WGPlayer.HasGuessed"/> is updated.</summary>
     public void SetGameState(GameState state)
     {
         CurrentGameState = state;

@@ -1,6 +1,6 @@
 namespace SR_MiniTasks.WagerGuess;
 
-/// <summary>One of the two players.</summary>
+/// <summary>One of the two players of the marble game, with their marbles.</summary>
 public sealed class WGPlayer : Component
 {
     [Field] public Player Player;
