@@ -56,7 +56,7 @@ public sealed class LocalServer : IAsyncDisposable
     public static async Task<LocalServer> StartAsync(LocalServerOptions options, CancellationToken cancel = default)
     {
         Directory.CreateDirectory(options.DataFolder);
-        // The accounts' file must be created before the certificate: if there is a certificate, the store takes an empty file for lost accounts.
+        // The accounts' file must be created before the certificate: once there is a certificate, the store reports an empty file as lost accounts.
         bool isFirstStart = !ServerCertificate.IsIn(options.DataFolder);
         if (isFirstStart) AccountStore.CreateFile(options.DataFolder);
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);

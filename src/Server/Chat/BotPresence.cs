@@ -196,8 +196,8 @@ public sealed class BotPresence
     }
 
     /// <summary>
-    /// Sets the status of bots that fill a seat in a room to "in a match". Checks only bots that are friends of a player in the chat, since nobody else
-    /// receives their status.
+    /// Changes the status of bots to "in a match" if a room has filled a seat with them. Only checks the friends of players who are signed in to the chat,
+    /// since a bot's status is sent only to its friends.
     /// </summary>
     void ShowFriendsInRooms(List<ChatUser> users)
     {

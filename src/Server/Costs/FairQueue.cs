@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 public sealed class FairQueue
 {
-    /// <summary>Pieces of work that may wait for one player. Once there are as many, <see cref="WaitForSpace"/> makes the player's connections wait.</summary>
+    /// <summary>Number of waiting pieces of work at which a player's connections have to wait before they add more, see <see cref="WaitForSpace"/>.</summary>
     const int kMaxWorkPerPlayer = 16;
 
     /// <summary>
@@ -101,8 +101,8 @@ public sealed class FairQueue
     }
 
     /// <summary>
-    /// Completes when the player may add more work. A player with <see cref="kMaxWorkPerPlayer"/> pieces of waiting work has to wait until one of them is done.
-    /// Any other player only has to wait while they owe too much.
+    /// Completes when the player may add more work. A player with <see cref="kMaxWorkPerPlayer"/> or more pieces of waiting work has to wait until there are
+    /// fewer. Any other player only has to wait while they owe too much.
     /// </summary>
     public ValueTask WaitForSpace(Bill payer)
     {

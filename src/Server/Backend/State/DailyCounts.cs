@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Counts what the player has used today of everything that is limited per day, such as offers, video ads and turns of the wheel.</summary>
+/// <summary>Today's counts of what a player can do only a limited number of times per day, such as watching a video ad or turning the wheel.</summary>
 public sealed class DailyCounts
 {
     public long Day { get; init; }

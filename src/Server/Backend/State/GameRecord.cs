@@ -85,7 +85,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Amount of the reward item that the player has got for bringing friends, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>True until a push notification tells the inviting player that this one has accepted the invitation.</summary>
+    /// <summary>True from when this player accepts an invitation until a push notification reports that to the inviting player.</summary>
     public bool OwesThanks { get; set; }
 
     /// <summary>Amount of the reward item that the inviting player got for bringing this one.</summary>

@@ -220,7 +220,7 @@ public sealed class ActorRoom : Room
         Dismiss(visitor);
         if (occupant is null) return;
         occupant.Visitor = null;
-        // In a public lobby the seat is free at once, so that no team begins the match with a player missing. The one who left soon finds another room.
+        // In a public lobby the seat is free at once, so that no team begins the match with a player missing. A disconnected player soon finds another room.
         bool isPublicLobby = IsPublic && !IsPlaying;
         if (byChoice || occupant.IsSpectator || isPublicLobby)
         {

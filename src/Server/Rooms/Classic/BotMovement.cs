@@ -58,8 +58,8 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     }
 
     /// <summary>
-    /// Factor for the distance that a standing bot keeps from figures above and below it. It is greater than 1 for tall figures, since the one in front would
-    /// hide the one behind.
+    /// Distance that a standing bot keeps from figures above and below it, as a multiple of the distance to those beside it. It is greater than 1 for tall
+    /// figures, since the one in front would hide the one behind.
     /// </summary>
     public float Tall { get; init; } = 1;
 

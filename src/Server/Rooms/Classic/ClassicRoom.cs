@@ -272,7 +272,7 @@ public sealed class ClassicRoom : Room
         Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, game);
     }
 
-    // Clients read the names from any message that contains them. SPECTATOR_COUNT_UPDATE is used because it also makes them redraw the lobby.
+    // Clients read these names from any message that contains them. SPECTATOR_COUNT_UPDATE is used because it also makes them redraw the lobby.
     protected override void TellWhoMayFollow(string[] names) =>
         Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, new KeyValues(capacity: 1).PutTexts(Game.GAMEEND_PLAYERS, names));
 

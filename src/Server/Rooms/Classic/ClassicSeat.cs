@@ -99,8 +99,8 @@ public sealed class ClassicSeat : IRoomGuest
     }
 
     /// <summary>
-    /// Lets the player walk towards a position. Returns true if they can have arrived by now: the room then moves them there. Otherwise, this moves them as far
-    /// along the path as they can have come, so that nobody is blocked for good.
+    /// Lets the player walk towards a position. Returns true if they can have arrived by now; the room then moves them there. Otherwise, returns false and
+    /// moves them as far along the path as they can have come, so that nobody is blocked for good.
     /// </summary>
     /// <param name="way">Corners of the path, beginning with the player's position.</param>
     public bool WalkTowards(IReadOnlyList<Vector2> way, Position to, float speed)

@@ -17,8 +17,8 @@ public sealed class WalkCheck(MapLayout map)
     readonly List<Vector2> mWay = [];
 
     /// <summary>
-    /// Lets the player walk towards a position. Returns true if they can have arrived by now; the room then moves them there. Otherwise, moves them as far
-    /// along the path as they can have come, so that nobody is blocked for good. Without a path, the player stays in place.
+    /// Lets the player walk towards a position. Returns true if they can have arrived by now; the room then moves them there. Otherwise, returns false and
+    /// moves them as far along the path as they can have come, so that nobody is blocked for good. Without a path, the player stays in place.
     /// </summary>
     /// <param name="speed">In units per second.</param>
     public bool WalkTowards(ClassicSeat seat, Position to, float speed, bool passesWalls = false)

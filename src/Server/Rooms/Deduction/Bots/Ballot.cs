@@ -82,7 +82,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     }
 
     /// <summary>Lets a bot vote, or checks again later if it still waits for players to vote or to say something.</summary>
-    /// <param name="thinkingTime">Seconds that the bot needs to make up its mind. While a player hasn't voted, the bot waits some seconds longer.</param>
+    /// <param name="thinkingTime">Seconds that the bot needs to make up its mind. If a player hasn't voted by then, the bot waits some seconds longer.</param>
     void VoteOrListen(Guest bot, double thinkingTime)
     {
         if (!bot.Me.IsPlaying || Match.HasEnded) return;

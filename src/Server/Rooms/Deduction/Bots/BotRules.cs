@@ -16,8 +16,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="FoundIt">Weight in favour of a player who reports a body for the first time.</param>
     /// <param name="FindsAgain">Weight against a player who reports a second body, or any further one.</param>
     /// <param name="Alibi">
-    /// Weight in favour of a player whom the bot had in sight after it last saw the victim, which is when the murder happened. Multiplied by the share of that
-    /// time in which the player was in sight.
+    /// Weight in favour of a player whom the bot had in sight after it last saw the victim. The murder happened in that time, so the weight is multiplied by
+    /// the share of it in which the player was in sight.
     /// </param>
     /// <param name="MovedBar">Weight in favour of a player who was seen at a task when the task bar moved.</param>
     /// <param name="Accused">Weight against a player who is said to have done it.</param>

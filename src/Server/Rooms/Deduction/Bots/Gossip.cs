@@ -299,7 +299,7 @@ sealed class Gossip
     }
 
     /// <summary>
-    /// The living player whom <paramref name="who"/> must vote out to be consistent, because <paramref name="who"/> has announced that vote or claims to have
+    /// The living player for whom <paramref name="who"/> must vote to be consistent, because <paramref name="who"/> has announced that vote or claims to have
     /// seen that player near the victim. Null if there is none, or if <paramref name="who"/> has said since that they will skip the vote.
     /// </summary>
     public Suspect? PledgeOf(Suspect who)
@@ -331,7 +331,7 @@ sealed class Gossip
         }
         return met;
 
-        // Whether `who` has last said that they didn't see the other player.
+        // Whether `who` has said that they didn't see the other player, and hasn't claimed to have seen them since.
         bool WasMissed(Suspect other) => SightBy(who, other) is { HasSeen: false };
     }
 

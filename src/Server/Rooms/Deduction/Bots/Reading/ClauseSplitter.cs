@@ -120,7 +120,7 @@ public static class ClauseSplitter
         for (int at = 0; at < parts.Count; at++)
         {
             Part part = parts[at];
-            // In "right, vote Ida", the first word has no meaning of its own, so it is left out.
+            // "Right" alone expresses doubt. But in "right, vote Ida" it means nothing, so it is left out.
             if (at == 0 && parts.Count > 1 && part is { IsAsked: false, Words: [{ Text: "right" }] }) continue;
             if (joined.Count == 0 || CallsPartnerOf(parts, at))
             {

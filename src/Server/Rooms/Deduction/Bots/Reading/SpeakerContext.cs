@@ -80,7 +80,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// Finds out who may be meant by "he" in a clause like "Ida, he was right there": the other living players about whom Ida and the speaker have just talked.
     /// Empty if there are none, if nothing shows that the speaker talks to Ida, or if the speaker has just talked about Ida.
     /// </summary>
-    /// <param name="called">The name with which the clause begins.</param>
+    /// <param name="called">The name that stands before "he" in the clause.</param>
     public TablePlayer[] TopicWith(Word called)
     {
         TablePlayer other = called.Whom[0];
