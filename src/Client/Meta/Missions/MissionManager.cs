@@ -69,7 +69,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     public void SetServerStats(ObjectValue value) => missionStatManager.SetServerStats(value);
     public void SetClientStat(string key, object value) => missionStatManager.SetClientStat(key, value);
 
-    /// <summary>Replaces all statistics that <see cref="SetClientStat"/> has set since the last evaluation.</summary>
+    /// <summary>Replaces all client statistics that were set since the missions were last evaluated.</summary>
     public void SetClientStats(Dictionary<string, object> stats) => missionStatManager.SetClientStats(stats);
 
     public void CompileMissionDSL(string type)

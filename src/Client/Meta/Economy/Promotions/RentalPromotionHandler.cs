@@ -4,7 +4,7 @@ using VelMora;
 namespace Client;
 
 /// <summary>
-/// Offers outfits for rent, at most once a day, to players who have won a match in this session. An offer counts as shown once the callback receives it.
+/// Offers outfits for rent, at most once a day, to players who have won a match in this session. An offer counts as shown as soon as it is found.
 /// </summary>
 public sealed class RentalPromotionHandler : PromotionHandler
 {

@@ -16,7 +16,7 @@ public abstract class OfferItemDetail : BaseCellView
     [Field] Button mBuy = null!;
     [Field] AmountView mPrice = null!;
 
-    /// <summary>Another component of the button <see cref="mBuy"/>. Runs the action of the button when it is tapped.</summary>
+    /// <summary>Runs the action of the buy button. <see cref="mBuy"/> is the same button, and sets its look.</summary>
     [Field] CustomButtonView m_purchaseButton = null!;
     [Field] protected CustomButtonView infoBtn = null!;
 

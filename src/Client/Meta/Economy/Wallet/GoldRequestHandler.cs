@@ -69,8 +69,8 @@ public sealed class GoldRequestHandler
     public StoreItem? GetStoreItemForExchange(int amtRequired) => GetStoreItemForExchange(amtRequired, Gems);
 
     /// <summary>
-    /// Returns the pack of gold that covers the amount. If the player has too few gems for it, returns the most expensive pack that they can afford, or else
-    /// the covering one.
+    /// Returns the pack of gold that covers the amount. If the player has too few gems for it, returns the most expensive pack that they can afford. If they
+    /// can't afford any, returns the covering pack nevertheless.
     /// </summary>
     public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
     {

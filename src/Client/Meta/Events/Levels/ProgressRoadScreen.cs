@@ -190,8 +190,8 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     }
 
     /// <summary>
-    /// Called when the road starts or stops moving. The rewards are dimmed while the road moves. When it stops, the level nearest to the middle comes into
-    /// focus and is centred.
+    /// Called when the road starts or stops moving. The rewards are dimmed while the road moves. If another level than the one in focus is nearest
+    /// to the middle when the road stops, that level comes into focus and is centred.
     /// </summary>
     void scrollerScrollingChanged(bool isMoving)
     {

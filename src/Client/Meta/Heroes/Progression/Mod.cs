@@ -1,6 +1,7 @@
 namespace Client;
 
-/// <summary>A stat change that an upgrade makes. `Element` describes the kind of change, and is null if the kind is unknown.</summary>
+/// <summary>A stat change that an upgrade makes.</summary>
+/// <param name="Element">Describes the kind of change; null if the kind is unknown.</param>
 public readonly record struct Mod(ModElement? Element, LinkedMod Link)
 {
     public string Header => Element?.Header ?? "";

@@ -40,7 +40,7 @@ public sealed class BattlePassItemInfo : Component
     {
         var reward = details.LevelReward.ToReward();
         var newHero = Node.GetAbove<PumblePassScreen>()?.HeroUnlockedBy(details);
-        // The first cards for a hero in the pass are shown as the hero's figure, later ones as an image.
+        // Cards are shown as the hero's figure if no earlier level of the pass has a reward for this hero, otherwise as an image.
         bool isFigure = newHero != null || OfferGoods.SkinOf(reward.ItemId) != null;
         string? figure = isFigure ? OfferGoods.FigureOf(reward.ItemId) : null;
         mFigure.Node.Active = figure != null;

@@ -34,8 +34,8 @@ public sealed class BattlePassRewardPopup : PopUp
         .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
 
     /// <summary>
-    /// Whether the player has a new level to announce. While levels aren't announced, or the season pass isn't loaded, also forgets which level the player has
-    /// seen last. The player's level then counts as new later.
+    /// Whether to announce a new level to the player. While levels aren't announced, or the season pass isn't loaded, also forgets which level the player has
+    /// seen last, so that the player's level counts as new afterwards.
     /// </summary>
     public static bool CheckForNewLevel()
     {

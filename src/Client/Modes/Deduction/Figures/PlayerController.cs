@@ -389,8 +389,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override void PutBack(Vector2 there)
     {
         bool isInVentForRoom = Player?.Position is { VentId.Length: > 0 };
-        // Client and room can disagree only about the local player: the client puts them into a vent before the room confirms it, and a meeting may have taken
-        // them out.
+        // Client and room can disagree only about the local player: the client puts them into a vent at once, but the room may refuse that, or have taken them
+        // out for a meeting.
         if (IsInVent && !isInVentForRoom) VentManager.Instance?.ResetAllVent();
         SpawnAt(there, withAnimation: false);
         if (IsInVent && isInVentForRoom) Vanish(PlayerState.VentIn);

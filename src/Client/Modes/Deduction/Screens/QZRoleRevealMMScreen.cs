@@ -151,7 +151,7 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>Moves a devil to a random place of the first row. Despite the name, nobody swaps places: the players behind that place move back.</summary>
     static void SwapDevilPos(Player devil, List<Player> players)
     {
-        // The first place belongs to the local player. The last place of the row isn't chosen, since the next devil may push this devil back.
+        // The first place belongs to the local player. The last place of the row isn't chosen, since the next devil could push this devil out of the row.
         players.Remove(devil);
         players.Insert(App.Random.Next(1, FirstRowLength - 1), devil);
     }

@@ -13,7 +13,7 @@ public sealed class FLDataTracker(GameManager gameManager, AcsEventSystem acsEve
     protected override string StartStatus => Statuses.FL_WAVE_OVERLAY;
     protected override string EndStatus => Statuses.FL_RETURN_STAGE;
 
-    /// <summary>Always true: in the first wave, the status is created as <see cref="StartStatus"/>, so only later waves change it to that.</summary>
+    /// <summary>Always true: the first wave creates the status with <see cref="StartStatus"/>, so only later waves change it to that.</summary>
     protected override bool IsLaterRound => true;
 
     /// <summary>When the wheel starts, counts the players who are already out: this wave can't eliminate them.</summary>

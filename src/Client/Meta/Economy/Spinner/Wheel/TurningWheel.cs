@@ -98,7 +98,7 @@ public abstract class TurningWheel : Component
     }
 
     /// <summary>
-    /// Counts the pegs that pass the pointer, up or down depending on the direction. The pegs stand between the pieces, half a piece from their middles.
+    /// Number of pegs that have passed the pointer, counted up or down by the direction. The pegs stand between the pieces, half a piece from their middles.
     /// </summary>
     int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / pieceAngle + 0.5f);
 }
