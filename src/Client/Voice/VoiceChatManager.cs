@@ -76,7 +76,8 @@ public sealed class VoiceChatManager : IDisposable
     public VoiceChannelType SelectedVoiceChannelType => channelDetails.channelType ?? VoiceChannelType.ALL;
 
     /// <summary>
-    /// The current voice settings: the rules of the room, the state for microphone and speaker, and whether the remote settings allow voice chat.
+    /// The current voice settings: those of the room, whether microphone and speaker are on when the player joins a channel, and whether the remote settings
+    /// allow voice chat.
     /// </summary>
     VoiceChatSettings audioDetails =>
         new(GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()), mAudioSetting, GameSettingsManager.ConfigDetails.EnableAudioChat);

@@ -105,7 +105,7 @@ static class PointerTarget
     static bool IsMasked(Node node, Rect rect, Vector2 point)
     {
         if (GetLive<Mask>(node) is not { } mask) return false;
-        // A node with a Piece is masked by the bounds of its image, not by its rectangle.
+        // If the node has a Piece, its mask has the bounds of the Piece's image, not those of the node's rectangle.
         if (node.Get<Piece>() is { } shape) return !shape.Bounds.Contains(point);
         return !IsInside(node, rect, point, mask.Padding);
     }

@@ -3,7 +3,7 @@ using Protocol;
 namespace Client;
 
 /// <summary>
-/// Creates links with a single parameter that contains all others. The game can follow such links. Its own links come from
+/// Creates links with a single parameter that contains all others. The game can follow such links, but creates its own with
 /// <see cref="FirebaseShareLinkGenerator"/>.
 /// </summary>
 public sealed class SingularShareLinkGenerator : IShareLinkGenerator

@@ -69,7 +69,7 @@ public sealed class AgeSelectionPopup : PopUp
             SelectAge(id);
             return;
         }
-        // A row is also deselected when the player selects another one. The group then has a chosen row, which makes its own call.
+        // A row is also deselected when the player selects another one. The group then has a chosen row, and this method is called for that one too.
         bool wasTappedAgain = id == currentId && mToggleGroup.Chosen == null;
         if (!wasTappedAgain) return;
         // Tapping the selected row again confirms the choice instead of clearing it.

@@ -56,7 +56,7 @@ public sealed class HomeHero : Component
     {
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
         if (known.Length == 0) return;
-        // The same happy shout for all heroes, but each in their own voice: ShoutOf replaces "Middle" in the name.
+        // All heroes give the same happy shout, but each in their own voice: ShoutOf replaces "Middle" in the name of the clip.
         QZ_SoundManager.Instance.PlayAudioClip(m_heroEffects?.ShoutOf(mBaseId, "Voice_Middle_Happy_1"));
         PlayOneTimeAnimation(known[mReaction % known.Length]);
         mReaction++;

@@ -72,7 +72,7 @@ public sealed class HomeScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <summary>True if the tutorial match may begin now: it hasn't been due before, and the tutorial for crates isn't due yet.</summary>
+    /// <summary>True if the tutorial match may begin now: it hasn't been started or skipped before, and the tutorial for crates isn't due yet.</summary>
     static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(checkCrate: true);
 
     /// <summary>Goes home through the loading screen, which signs in the current player and loads their data.</summary>

@@ -44,10 +44,7 @@ public sealed class NotificationInfoScript : Component
         if (matchesSinceBanner > 0 && matchesSinceBanner % kMatchesBetweenBanners == 0) Run(ShowUpgradeNotification());
     }
 
-    /// <summary>
-    /// Shows the banner after the automatic popups of the home screen. If there were any, the banner waits until the player comes back to the home screen
-    /// another time.
-    /// </summary>
+    /// <summary>Shows the banner after the automatic popups of the home screen. If there were any, the banner waits for a later return there.</summary>
     static IEnumerator ShowUpgradeNotification()
     {
         yield return Wait.Until(CanShowBanner);

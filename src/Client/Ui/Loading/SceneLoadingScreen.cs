@@ -112,7 +112,8 @@ public sealed class SceneLoadingScreen : PopUp
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId);
 
     /// <summary>
-    /// Whether basic tips are enough: without a room, for spectators, and before the player's first win. Not used, since the tips depend on what is loading.
+    /// Whether basic tips are enough: outside actor-component rooms, for spectators, and before the player's first win. Not used, since the tips depend on what
+    /// is loading.
     /// </summary>
     public bool IsShowBasicTips() => Game.GameData.State == null || IsWatching || ProfileStats.Mine.GetTotalWins() < 1;
 

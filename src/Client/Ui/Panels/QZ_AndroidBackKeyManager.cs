@@ -29,7 +29,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (mCloseButton == null) return;
         Action? goBack = mFriendsQuestion.Length > 0 ? LeaveRoom : null;
         AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, goBack, mIsPermanent));
-        // The dialog that asks whether to quit is a QZ_DefaultAlertDialog itself, so it mustn't close the question when it appears.
+        // A new screen closes the question whether to quit. That question is itself shown in a QZ_DefaultAlertDialog, which mustn't close it.
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
 

@@ -111,7 +111,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
     }
 
-    /// <summary>Closes the popup that offers to double the gold together with this screen.</summary>
+    /// <summary>Closes this screen, and also the popup that offers to double the gold.</summary>
     public override void OnPop()
     {
         UIManager.Instance.CloseScreenById(ScreenId.DoubleRewardPopUpId.name);
@@ -385,8 +385,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_replaySection.Node.Active = false;
         mActorReplay.Node.Active = false;
         if (mNextMatch != null) m_quitBtn.Text = REPLAY;
-        // While its MainButton component is enabled, the button ignores a key press that follows another one too soon. Only a button that starts a match needs
-        // that.
+        // While its MainButton is enabled, the button ignores a key press that follows another one too soon. Only a button that starts a match needs that.
         m_quitBtn.Node.Get<MainButton>()!.Enabled = mNextMatch != null;
         m_quitBtn.Node.Active = true;
     }

@@ -21,7 +21,7 @@ public sealed class TabGroup : Component
 
     protected override void OnFirstFrame()
     {
-        // Does nothing if the tabs haven't been added yet, since most add themselves in their own first frame. Their screen then selects one.
+        // Most tabs add themselves only in their own first frame. While there are none, this selects nothing, and the screen selects a tab later.
         if (selectedTab == null) SelectTab(index: 0);
     }
 
