@@ -11,7 +11,7 @@ public sealed class WalkGraph
     /// <summary>Distance that paths keep from solids. Free points keep a larger one, since a path between two of them may pass closer to a corner.</summary>
     const float kPathClearance = 0.42f;
     /// <summary>
-    /// Number of points below which an island counts as a nook between furniture. No path leads into a nook, but a crowd may push a figure there.
+    /// An area of fewer connected points than this counts as a nook between furniture. No path leads into a nook, but a crowd may push a figure there.
     /// </summary>
     const int kNookSize = 4;
     /// <summary>Greatest length of the way out of a nook, and the distance that it keeps from solids.</summary>

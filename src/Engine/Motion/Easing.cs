@@ -6,7 +6,7 @@ public static class Easing
     // Lets a movement go a tenth of the way too far.
     const float kOvershoot = 1.70158f;
 
-    // The same for a movement of which each half has a curve of its own.
+    // Has the same effect on a movement in which each half has a curve of its own.
     const float kOvershootOfHalf = kOvershoot * 1.525f;
 
     public static float At(this Ease ease, float u) => ease switch

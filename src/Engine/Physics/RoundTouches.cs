@@ -5,8 +5,8 @@ using nkast.Aether.Physics2D.Dynamics;
 namespace Engine;
 
 /// <summary>
-/// Finds the pairs of touching colliders in which at least one is a trigger and at least one is a circle. The physics library would create garbage for each
-/// such pair in each step.
+/// Finds the pairs of touching colliders that don't stop each other (triggers, and everything in the interface), if at least one of the two is a circle. The
+/// physics library would create garbage for each such pair in each step.
 /// </summary>
 sealed class RoundTouches : Controller
 {

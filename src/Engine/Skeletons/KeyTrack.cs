@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Keyframes of one number of an animation clip, with the curves between them.</summary>
+/// <summary>Keyframes of one value in an animation clip, such as the rotation of a bone, with the curves between them.</summary>
 sealed class KeyTrack
 {
     enum Shape : byte { Smooth, Linear, Step, In, Out, InBack, OutBack, Spring, Bounce, Flow }

@@ -15,7 +15,7 @@ sealed class Track
     Pose? mBlendPose;
     float mBlendTime, mBlendLength;
 
-    /// <summary>How often the current clip had run through when another one was queued behind it. The queued clip begins after one more run.</summary>
+    /// <summary>Finished runs of the current clip when another one was queued. The queued clip begins at the end of the run that was playing then.</summary>
     int mRoundsWhenQueued;
 
     internal Playback? Playing { get; private set; }

@@ -177,8 +177,8 @@ public static class App
     }
 
     /// <summary>
-    /// Frees memory that is no longer needed. Images that only the last screen has shown are released soon afterwards. The call takes as long as a few frames,
-    /// so use it while nothing moves.
+    /// Frees memory that is no longer needed. If a screen has just closed, images that only it has shown are released soon afterwards. The call takes as long
+    /// as a few frames, so use it while nothing moves.
     /// </summary>
     public static void Tidy()
     {

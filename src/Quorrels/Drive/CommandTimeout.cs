@@ -4,9 +4,8 @@ using Engine;
 namespace Quorrels;
 
 /// <summary>
-/// Timeout of a command. It is over once the given seconds have passed both in the game and in real time, of which two minutes are always enough. Real time
-/// counts, too, because other servers don't run faster when the game does. Each frame counts as 0.05 seconds of real time at most, so that a busy computer
-/// causes no timeouts.
+/// Timeout of a command. It is over once the given seconds have passed in the game and, up to two minutes of them, also in real time. Real time counts because
+/// other servers don't run faster when the game does. Each frame counts as at most 0.05 seconds of real time, so that a busy computer causes no timeouts.
 /// </summary>
 sealed class CommandTimeout(float seconds)
 {

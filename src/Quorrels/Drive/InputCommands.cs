@@ -9,8 +9,7 @@ namespace Quorrels;
 /// </summary>
 sealed class InputCommands
 {
-    // Number of the finger that taps and drags. It must differ from the mouse, which is 0, and from the fingers on a real touch screen, which are counted from
-    // 1.
+    // Number of the finger that taps and drags. It differs from the mouse, which is 0, and from the fingers on a real touch screen, which count from 1.
     const int kTapFinger = 20;
     const float kTapTimeout = 3;
 

@@ -17,7 +17,10 @@ public sealed record PartyRules
     /// <summary>Factor for the points of the first game of a match, of the second, and so on.</summary>
     public required int[] Multipliers { get; init; }
 
-    /// <summary>Time that each status lasts, by its name. "load" is the longest wait for clients that are still loading.</summary>
+    /// <summary>
+    /// Time that each status lasts, by its name. Two entries aren't statuses: "load" is the longest wait for clients that are still loading, and "last" is how
+    /// long the scores are shown after the last game.
+    /// </summary>
     public required Dictionary<string, double> Status { get; init; }
     public required LavaRules Fil { get; init; }
     public required CoinRules Gfg { get; init; }

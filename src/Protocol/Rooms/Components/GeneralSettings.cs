@@ -70,8 +70,8 @@ public sealed class GeneralSettings : Payload
     public int tutorialRounds = 5;
 
     /// <summary>
-    /// Seconds for which players see the choices of the others, divided by the number of the round: half of this time in the second round, a third in the
-    /// third. In the first round they see them until the end.
+    /// Seconds for which players see the choices of the others. The time is divided by the number of the round, so it is half as long in the second round. In
+    /// the first round, players see the choices until the end.
     /// </summary>
     public double tutorialDelay = 0.2;
 

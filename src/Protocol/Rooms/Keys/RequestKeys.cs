@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Keys of the data that clients send to a room with their commands.</summary>
+/// <summary>Keys of the data that clients send with their commands, both to rooms and to the zone. A few messages of rooms use them, too.</summary>
 public static class RequestKeys
 {
     public const string MAP = "map";

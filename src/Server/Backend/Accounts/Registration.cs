@@ -304,8 +304,8 @@ public sealed partial class Registration(
     }
 
     /// <summary>
-    /// Postpones the deletion, so that the player can still cancel it: by a day or, if the deletion has been due for a day or longer, by the whole waiting
-    /// time.
+    /// Postpones the deletion, so that the player can still cancel it: until a day from now or, if the deletion has been due for a day or longer, for the whole
+    /// waiting time again.
     /// </summary>
     void GiveExtraTime(Account account, long now)
     {

@@ -45,8 +45,7 @@ public static class Sessions
     /// <summary>Signs a player in on a device and returns the token. Sessions on other devices end. The device can open the account again later.</summary>
     public static string Open(StoreTransaction store, string playerId, string device, long now)
     {
-        // Times in the future were stored while the server's clock was wrong. They are set to the current time, since they would count as the newest for too
-        // long.
+        // Times in the future were stored while the server's clock was wrong. They are set to now, or they would stay the newest until their date.
         store.Execute("""
             UPDATE sessions SET opened = $2 WHERE account = $1 AND opened > $2;
             UPDATE devices SET used = $2 WHERE account = $1 AND used > $2;

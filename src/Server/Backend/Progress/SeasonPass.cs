@@ -52,7 +52,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         ForgetOldPasses(game);
     }
 
-    /// <summary>Moves the player's current pass to the ended ones and replaces it by <paramref name="next"/>, which may have been an ended one.</summary>
+    /// <summary>Moves the player's current pass to the ended ones and replaces it with <paramref name="next"/>, which may have been an ended one.</summary>
     static void ExchangePass(GameRecord game, PassProgress next, int season)
     {
         var previous = game.Pass;
