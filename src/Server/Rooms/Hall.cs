@@ -335,8 +335,9 @@ public sealed class Hall
     bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { AtResults.Count: > 0 };
 
     /// <summary>
-    /// Finds the room to which a code leads. If there is none, opens a room with this code if a bot has invited players to it, or if the request names a mode,
-    /// as it does for a room that has closed. Returns null if no room is found or opened, or if the player has tried too many wrong codes.
+    /// Finds the room to which a code leads. If there is none, opens a room with this code if a bot has invited players to it, or if the request names a mode.
+    /// Clients name the mode when a player returns to friends, whose room may have closed. Returns null if no room is found or opened, or if the player has
+    /// tried too many wrong codes.
     /// </summary>
     Room? FindOrOpen(JoinRequest request, RoomPlayer player, KeyValues data)
     {

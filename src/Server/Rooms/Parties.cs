@@ -116,9 +116,7 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.LeaveResults(playerId);
     }
 
-    /// <summary>
-    /// Opens the leader's rooms to a player whom the leader has invited, even if the rooms are locked or have kicked the player.
-    /// </summary>
+    /// <summary>Opens the leader's rooms to a player whom the leader has invited, even if the rooms are locked or have kicked the player.</summary>
     public void Invite(string leaderId, string playerId)
     {
         LiftKicks(leaderId, playerId);
@@ -132,9 +130,7 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.LiftKick(leaderId, playerId);
     }
 
-    /// <summary>
-    /// Splits a party if some members begin a match while others are in another room. From then on, each group finds only its own members.
-    /// </summary>
+    /// <summary>Splits a party if some members begin a match while others are in another room. From then on, each group finds only its own members.</summary>
     public void SplitIfApart(Room room)
     {
         // A single player stays with the party. A party with only one room code can't be split, since each group needs a code of its own.

@@ -180,9 +180,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         mInvited.Add(playerId);
     }
 
-    /// <summary>
-    /// Chooses the host. A public room has no leader to wait for: its host stays as long as possible, and then the first candidate follows.
-    /// </summary>
+    /// <summary>Chooses the host. A public room has no leader to wait for: its host stays as long as possible, and then the first candidate follows.</summary>
     /// <inheritdoc cref="PartyOfFriends.ChooseHost"/>
     protected T? ElectHost<T>(IReadOnlyList<T> candidates, T? hostSoFar) where T : class, IRoomGuest
     {

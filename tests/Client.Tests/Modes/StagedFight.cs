@@ -7,9 +7,7 @@ using Acs = Protocol.Rooms.Acs;
 namespace Client.Tests;
 
 /// <summary>Base class for tests of shooter matches.</summary>
-/// <remarks>
-/// Changes of components have the form (type, id, data). A component without an id has that of its actor, and one without data is removed.
-/// </remarks>
+/// <remarks>Changes of components have the form (type, id, data). A component without an id has that of its actor, and one without data is removed.</remarks>
 public abstract class StagedFight : StagedMatch
 {
     protected const string kRed = "sR", kGreen = "sG", kRoundClock = "t";

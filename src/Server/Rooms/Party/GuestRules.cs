@@ -14,7 +14,7 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
     public sealed record MoodRules(double Share, double[] After, int[] Glad, int[] Sad);
 
     /// <param name="LooksEvery">Time between two looks at the wheel.</param>
-    /// <param name="LastLook">Time before the end of the spin after which a bot doesn't look any more.</param>
+    /// <param name="LastLook">Time left in the spin when a bot stops looking at the wheel.</param>
     /// <param name="Misjudges">Largest error when a bot estimates how far the wheel still turns, as a share.</param>
     public sealed record LavaRules(double[] LooksEvery, double[] LastLook, double Misjudges);
 

@@ -5,9 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Party;
 
-/// <summary>
-/// The party game "Floor is lava". A wheel turns over four floors. Players on the floors where it stops are zapped and out.
-/// </summary>
+/// <summary>The party game "Floor is lava". A wheel turns over four floors. Players on the floors where it stops are zapped and out.</summary>
 sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "main_FloorLava_Game_UI")
 {
     const int kShocked = (int)PlayerState.DevilPlayGroundShockFloor, kLands = (int)PlayerState.DevilPlayGroundAfterShockIn;

@@ -62,9 +62,7 @@ abstract class PartyGame(PartyMatch party, string arena)
 
     protected virtual double LengthOf(string stage) => Stages[stage];
 
-    /// <summary>
-    /// True if all players are out, so that only bots are left. The round is shorter then, since the players wait for the next one.
-    /// </summary>
+    /// <summary>True if all players are out, so that only bots are left. The round is shorter then, since the players wait for the next one.</summary>
     protected bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
     /// <summary>Begins a stage of the game, and runs the action when it is over.</summary>
@@ -116,9 +114,7 @@ abstract class PartyGame(PartyMatch party, string arena)
 
     protected Vector2 Walk(Guest guest, Vector2 from, Vector2 to) => Footing.Follow(guest.Walker, from, to, party.Rules.Walk.Speed, passesWalls: false);
 
-    /// <summary>
-    /// Brings back the players who have sat out a round. Before the last round, or if too few would be left to play, all players return.
-    /// </summary>
+    /// <summary>Brings back the players who have sat out a round. Before the last round, or if too few would be left to play, all players return.</summary>
     protected void Readmit(bool isLast, int minPlayers)
     {
         int playersOfNextRound = Party.Guests.Count(g => !g.IsOut || g.IsSittingOut);

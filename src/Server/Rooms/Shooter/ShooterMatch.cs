@@ -89,9 +89,7 @@ public abstract class ShooterMatch : Match
     protected abstract void FightBegins();
     protected abstract void FightGoesOn();
 
-    /// <summary>
-    /// Called when a fighter has no health left. The fighter is only down if a squad mate can still revive them, and is knocked out otherwise.
-    /// </summary>
+    /// <summary>Called when a fighter has no health left. Knocks the fighter down if a squad mate can still revive them, and otherwise out.</summary>
     public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
 
     /// <summary>Ends the match if it is decided.</summary>

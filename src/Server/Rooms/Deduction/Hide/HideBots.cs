@@ -30,7 +30,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
         if (nearest is not null && Of(nearest) is Seeker seeker) seeker.Hear(noise);
     }
 
-    /// <summary>Lets a seeker hear some of the finished tasks. If a seeker came to every task, hiders would avoid them.</summary>
+    /// <summary>Lets a seeker hear some of the finished tasks. If a seeker came each time, hiders would stop doing tasks.</summary>
     public void HearWork(Vector2 noise)
     {
         if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);

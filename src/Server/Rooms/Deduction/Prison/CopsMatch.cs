@@ -268,8 +268,8 @@ public sealed class CopsMatch : DeductionMatch
     }
 
     /// <summary>
-    /// Whether an arrow leads the reader to this player. If the task bar is always up to date, robbers who have committed all their crimes are led to the only
-    /// robber who hasn't.
+    /// Whether an arrow leads the reader to another player. If the room's task bar setting is ALWAYS, robbers who have committed all their crimes are led to
+    /// the only robber who hasn't.
     /// </summary>
     public override bool LeadsTo(Suspect reader, Suspect who)
     {

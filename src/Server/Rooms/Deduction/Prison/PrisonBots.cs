@@ -92,7 +92,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     /// <summary>Chance that a robber goes to free somebody instead of working: from `Frees` to `Rescues`, by the share of captured robbers.</summary>
     public double RescueChance => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
 
-    /// <summary>Whether cops ignore a robber. They leave new players alone for a while at the start of the match and after each release.</summary>
+    /// <summary>Whether bots that play cops ignore a robber. New players are left alone for a while at the start and after each release.</summary>
     public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
 
     /// <summary>

@@ -38,9 +38,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     SceneWait? mScenes;
     DateTimeOffset mBeganAt;
 
-    /// <summary>
-    /// True from the end of a round until the next one begins. The room's status is still IN_PROGRESS while the last failures are shown.
-    /// </summary>
+    /// <summary>True from the end of a round until the next one begins. The room's status is still IN_PROGRESS while the last failures are shown.</summary>
     bool mIsEnding;
 
     public IslandMatch(ClassicRoom room) : base(room)

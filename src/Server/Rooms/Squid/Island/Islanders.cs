@@ -6,7 +6,7 @@ namespace Server.Rooms.Squid.Island;
 /// <summary>All bots on the island. They divide the work of their squads, and make way for players who come to do it.</summary>
 sealed class Islanders(IslandMatch match, Roaming roaming)
 {
-    /// <summary>Each bot decides what to do once in this number of the room's steps.</summary>
+    /// <summary>Number of the room's steps from one call of <see cref="Islander.Think"/> to the next, for each bot.</summary>
     const int kStepsPerThought = 5;
 
     /// <summary>Greatest number of seconds that bots walk in one step, so that they don't leap after a pause.</summary>

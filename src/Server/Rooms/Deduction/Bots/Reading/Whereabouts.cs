@@ -160,7 +160,7 @@ static class Whereabouts
     static Saying[]? NotMe(ResolvedClause s)
     {
         if (!s.IsMe || !s.Has(Not)) return null;
-        // The rooms in which another player has just said that the speaker was.
+        // Rooms where the speaker was, according to what another player has just said.
         string[] alleged = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) ? last.Rooms : [];
         // "I wasn't in the cellar" matters only as a reply to "you were in the cellar".
         if (s.Rooms.Count > 0) return alleged.Intersect(s.Rooms).Any() ? s.SayOfMe(SayingKind.Contradicts, s.Rooms) : sNothing;

@@ -93,8 +93,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         Guest? speaker = crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next());
         if (speaker is null) return;
-        // "Otto wanted Ida out at the last meeting, and now Otto is dead." The property `Where` is cleared, since it would otherwise be the place of Otto's
-        // body.
+        // "Otto wanted Ida out at the last meeting, and now Otto is dead." `Where` is cleared, since it would otherwise be the place of Otto's body.
         Say(new Claim(speaker.Me, ClaimKind.Recalls, Whom: words.Whom, With: words.By) { Where = [] });
     }
 

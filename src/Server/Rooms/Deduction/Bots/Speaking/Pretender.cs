@@ -30,8 +30,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         // Nobody changes their mind twice.
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
-        // If the devil has already announced its vote or claimed to have seen a player near the victim, it keeps its word, even if it now plans to vote for
-        // nobody.
+        // A devil that plans to vote for nobody still keeps its word if it has announced a vote, or claimed to have seen a player near the victim.
         Suspect? target = PlannedTarget() ?? Gossip.PledgeOf(Me);
         return target is null ? null : Against(target);
     }

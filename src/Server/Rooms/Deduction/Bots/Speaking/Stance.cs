@@ -320,7 +320,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>Whether the bot believes a player; null if it can't tell.</summary>
     protected abstract bool? Trusts(Suspect who);
 
-    /// <summary>The bot's own claim to have seen a player kill the victim or stand near the body; null if the bot hasn't made such a claim.</summary>
+    /// <summary>The bot's own claim to have seen that a player is a devil or was near the victim; null if the bot hasn't made such a claim.</summary>
     Claim? Encounter
     {
         get
