@@ -6,9 +6,7 @@ namespace Arena;
 /// <summary>Turns a character in the direction in which it walks or aims.</summary>
 public class Facing : Ability
 {
-    /// <summary>
-    /// Horizontal part of a direction above which the character turns to that side. In directions almost straight up or down, it doesn't turn.
-    /// </summary>
+    /// <summary>Horizontal part that a direction must exceed to turn the character to that side. Otherwise the character keeps its side.</summary>
     const float kMinSideways = 0.05f;
 
     Skeleton? mSkeleton;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Shows effects that go on after the object that caused them is gone, such as the burst of a projectile.</summary>
+/// <summary>Shows effects that go on even if the object that caused them is gone, such as the burst of a projectile.</summary>
 public static class Effects
 {
     static readonly Dictionary<string, Pool> sPools = [];

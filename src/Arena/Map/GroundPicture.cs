@@ -258,8 +258,8 @@ sealed class GroundPicture : Graphic
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         columns = Math.Max(columns, mColumns);
         rows = Math.Max(rows, mRows);
-        // Snapshot may return the very image that the texture holds. EndSheet would then dispose of it before it is copied below, so the texture releases its
-        // image first.
+        // Until something new is drawn on the sheet, Snapshot returns the very image that the texture holds. EndSheet would dispose of that image before it is
+        // copied below, so the texture releases it first.
         mSheetTexture?.Forget();
         using var oldSheet = mSheet?.Snapshot();
         // SlotOf depends on the size of the sheet, so the old slots are noted before the size changes.

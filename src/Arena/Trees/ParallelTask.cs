@@ -1,11 +1,11 @@
 namespace Arena;
 
-/// <summary>Runs all parts at once. Succeeds when all have succeeded, and fails with the first that fails.</summary>
+/// <summary>Runs all child tasks at once. Succeeds when all have succeeded, and fails with the first that fails.</summary>
 public sealed class ParallelTask : TreeGroup
 {
     readonly HashSet<TreeTask> mDone = [];
 
-    /// <summary>If true, one part that succeeds is enough, and the others aren't waited for.</summary>
+    /// <summary>If true, one child task that succeeds is enough, and the others aren't waited for.</summary>
     public bool First { get; set; }
 
     public override void OnStart() => mDone.Clear();

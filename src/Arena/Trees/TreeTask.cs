@@ -13,7 +13,7 @@ public abstract class TreeTask
     public Node Node => Tree.Node;
     public BehaviorTree Tree { get; internal set; } = null!;
 
-    /// <summary>Called once, after the task and its parts have been read from the file.</summary>
+    /// <summary>Called once, after the task and its child tasks have been read from the file.</summary>
     public virtual void OnAwake() { }
 
     public virtual void OnStart() { }
@@ -45,7 +45,7 @@ public abstract class TreeTask
         return status;
     }
 
-    /// <summary>Ends the task and its parts, finished or not.</summary>
+    /// <summary>Ends the task and its child tasks, finished or not.</summary>
     internal void End()
     {
         if (!IsRunning) return;

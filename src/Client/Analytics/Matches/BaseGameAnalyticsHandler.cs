@@ -104,7 +104,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         if (coreEvent is not DisconnectedEvent lost) return;
         // Despite its name, this flag is true while the player is in a match.
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
-        // The match summary of a player who leaves on purpose is logged elsewhere. A room that no longer exists wasn't abandoned.
+        // QuitMatch takes care of the match summary of players who leave on purpose. A room that no longer exists wasn't abandoned.
         if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS) return;
         if (!IsOpen) return;
         // In classic rooms, the summary of the match contains this death reason, so it is set first. The event for the death itself always says "Abandon".

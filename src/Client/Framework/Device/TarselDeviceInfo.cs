@@ -26,7 +26,7 @@ public static class TarselDeviceInfo
 
     public static string CurrentLanguageCode() => CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
 
-    /// <summary>The current language followed by "ZZ", which stands for an unknown country: "en_ZZ".</summary>
+    /// <summary>The current language and "ZZ", which stands for an unknown country, such as "en_ZZ".</summary>
     public static string GetLocale() => $"{CurrentLanguageCode()}_ZZ";
 
     /// <summary>Offset from UTC in whole hours, such as "+05" or "-03".</summary>

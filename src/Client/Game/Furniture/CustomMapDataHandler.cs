@@ -5,9 +5,7 @@ namespace QZ.Core.Maps;
 /// <summary>Keeps track of the slots of a player's room, whose decoration is saved in the player's data.</summary>
 public sealed class CustomMapDataHandler(LobbyPropConfigData configData) : BaseMapDataHandler(configData)
 {
-    /// <summary>
-    /// Reads the decoration of a room from its player's data. Returns null if the decoration is missing or invalid, as another player's may be.
-    /// </summary>
+    /// <summary>Reads the decoration of a room from its owner's data. Returns null if it is missing or invalid, as it may be for another player.</summary>
     public override Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame, string mapKey) =>
         Json.ReadObject(playerGame?.GetCustomInfo(mapKey) as string)?.Where(item => item.Value is string)
             .ToDictionary(item => item.Key, item => (string)item.Value!);

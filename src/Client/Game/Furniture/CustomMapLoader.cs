@@ -22,8 +22,7 @@ public sealed class CustomMapLoader : Component
     protected override void OnDestroyed() => Release();
 
     /// <summary>
-    /// Switches to a player's room, and clears the last one. For the local player, the loader shares the map manager of the shop, and so shows what is placed
-    /// there.
+    /// Switches to a player's room, and clears the last one. The local player's room shares its map manager with the shop, and so shows what is placed there.
     /// </summary>
     public void Setup(VLPlayerGame? playerGame)
     {

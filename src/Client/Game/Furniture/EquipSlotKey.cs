@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>
-/// Creates and parses the keys under which a player's record stores the props of their room: "slot_lb_flr" for a whole group of slots, "slot_lb_tble_2" for a
-/// single slot.
-/// </summary>
+/// <summary>Creates and parses the keys of props in a player's data: "slot_lb_flr" for a whole group of slots, "slot_lb_tble_2" for a single slot.</summary>
 static class EquipSlotKey
 {
     public const string kLobby = "lb";

@@ -22,8 +22,7 @@ public sealed class KickScreen : Component
     IPlayer? mSelected;
 
     /// <summary>
-    /// True once the host of a lobby has used the last kick. The host can then kick nobody until <see cref="ResetValues"/>, even if new kicks are granted
-    /// before.
+    /// True once the host of a lobby has used the last kick. Until <see cref="ResetValues"/>, the host can then kick nobody, even if new kicks are granted.
     /// </summary>
     bool mIsVoteDone;
 

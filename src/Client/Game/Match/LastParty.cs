@@ -118,7 +118,7 @@ public sealed class LastParty : IDisposable
     /// <summary>Notes that the player doesn't want to go back, and isn't to be asked again.</summary>
     public static void DeclineReturn() => sLast.Value?.Note(askToReturn: false);
 
-    /// <summary>Asks a player who was disconnected from the friends' room whether to go back to it.</summary>
+    /// <summary>Asks a player who was disconnected from friends whether to go back to them.</summary>
     public static void AskToReturn() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("PARTY_GOES_ON", Names),
         onClickOfPosBtn: AnswerYes, posBtnText: ScriptLocalization.Get("BACK_TO_PARTY"),
         onClickOfNegBtn: DeclineReturn, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);

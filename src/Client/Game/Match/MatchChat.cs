@@ -89,7 +89,7 @@ public sealed class MatchChat : Component
                 chatScreen.AddChatMsg(chat.PlayerId, chat.Message, isVoted: mVoters.Contains(chat.PlayerId), chat.At, playSoundAndNotification: true);
                 break;
             case FullStateRefreshEvent: chatScreen.Redraw(); break;
-            // In modes without votes during play, a kick vote is shown only beside the open chat. So the chat button marks it like a new message.
+            // If VotesInPlay is false, a kick vote is shown only beside the open chat. So the chat button marks it like a new message.
             case VoteKickStartedEvent when !MatchTraits.Current.VotesInPlay && !chatScreen.Node.IsActive: chatScreen.AppearingNewMsg?.Invoke(true); break;
             case PlayerVotedEvent vote:
                 mVoters.Add(vote.Id);

@@ -33,8 +33,8 @@ static class DailyGift
     }
 
     /// <summary>
-    /// Whether the calendar may open by itself. It opens once for each reward, and only after the player has started a first match. It doesn't open while the
-    /// crate tutorial is due or while outfits are offered for rent.
+    /// Whether the calendar may open by itself. It does so at most once for each reward, and only after the player has started a first match. It doesn't open
+    /// while the crate tutorial is due, or while the popup that offers outfits is open.
     /// </summary>
     static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false)
         && GameSettingsManager.ConfigDetails.ShowDailyLogin

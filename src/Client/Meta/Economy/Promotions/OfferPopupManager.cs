@@ -109,7 +109,8 @@ public sealed class OfferPopupManager
     }
 
     /// <summary>
-    /// Whether the season pass may be offered after a match. If so, this uses up the one offer of the day, and the home screen doesn't offer the pass that day.
+    /// Whether the season pass may be offered after a match. If so, this uses up the one offer of the day, and the pass also counts as offered on the home
+    /// screen.
     /// </summary>
     internal static bool TakePassOffer()
     {

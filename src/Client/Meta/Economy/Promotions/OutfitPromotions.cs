@@ -30,8 +30,8 @@ static class OutfitPromotions
     };
 
     /// <summary>
-    /// Whether a promotion is due after this number of matches. After the first match, and at each multiple of the first period, it is due only for players who
-    /// wear no paid items.
+    /// Whether a promotion is due after this number of matches: after the first match if the player still has the default look, at multiples of the first
+    /// period if the player wears no paid items, and always at other multiples of the second period.
     /// </summary>
     static bool IsDue(int matches)
     {
