@@ -115,7 +115,7 @@ public sealed class DeeplinkManager : Component
         }
         SetDeepLinkPreRegData(preReg);
         AnalyticsParameterTracking.SetSessionSrc("link");
-        // Invitations are left to the referral manager, which must first ask the server who has sent them. Other shared links are followed below.
+        // Invitations are left to the referral manager, which must first ask the server who has sent them. All other links are followed below.
         if (isShared) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
         LogLinkConsumed(wanted);
         bool isInvitation = !string.IsNullOrEmpty(wanted.SenderReferCode);

@@ -2,7 +2,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A row of conditions. They can be tapped only in the subclass <see cref="ActionableChecklistRowView"/>.</summary>
+/// <summary>A row of conditions that only inform the player. Those in an <see cref="ActionableChecklistRowView"/> can also be tapped.</summary>
 public class StaticChecklistRowView : Component
 {
     [Field] Node mLocks = null!;

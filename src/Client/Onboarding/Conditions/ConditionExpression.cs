@@ -5,7 +5,7 @@ namespace Tarsel.Core;
 /// <summary>Conditions joined by "and" or "or".</summary>
 public sealed class ConditionExpression
 {
-    /// <summary>The parts of the expression. Each part contains lists of conditions, with the operator that joins a list as its key.</summary>
+    /// <summary>The parts of the expression. Each part contains lists of conditions. The key of a list is the operator that joins its conditions.</summary>
     [JsonPropertyName("cnd")] public Dictionary<string, Condition[]>[] conditionParts { get; set; } = [];
 
     /// <summary>Operator between the parts. Unused, since only the last part counts.</summary>

@@ -216,7 +216,7 @@ public sealed class QZSocialAccountManager
             LinkSocialAccount(gameHubType);
             return;
         }
-        // The player's data hasn't been fetched yet, so nothing can be linked. But the player may already be linked to another account of the platform.
+        // The player's data hasn't been fetched yet, so nothing can be linked. But the profile may be known, and linked to another account of the platform.
         LoggedInPlatformHub = gameHubType;
         bool hasOtherAccount = VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(type) ?? false;
         if (hasOtherAccount) OnPlayerLink?.Invoke(ErrorCode.UnknownError, "Profile is already linked to a different profile", gameHubType);

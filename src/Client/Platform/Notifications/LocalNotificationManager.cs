@@ -25,7 +25,7 @@ public sealed class LocalNotificationManager
             Remind(option, secondsUntilNext);
             return;
         }
-        // The reward is available already. Players are reminded of that only if the offer ends some day.
+        // The reward is available already. A reminder is scheduled only if the offer will end.
         bool lastsForever = reward.Duration == long.MaxValue;
         if (!lastsForever) Remind(option, kShortDelay);
     }

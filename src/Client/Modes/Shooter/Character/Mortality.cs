@@ -12,9 +12,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     static readonly Color sReceivedColor = new(0.16f, 0.75f, 1), sOthersColor = new(0.97f, 0.19f, 0.35f), sDealtColor = Util.GetColor("FFD23F");
 
-    /// <summary>
-    /// True until the local player is shown the points for knocking out this character, so that they appear only once. True again when the character respawns.
-    /// </summary>
+    /// <summary>True until the local player is shown the points that they got for the character's knock-out, and again once the character respawns.</summary>
     bool isShow = true;
     int mPendingHits;
     string mLastShooter = "";

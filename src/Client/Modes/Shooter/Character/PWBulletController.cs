@@ -51,7 +51,7 @@ public sealed class PWBulletController : Component
         Game.GameData.State.MyPlayer().SendBotBulletFire(new BotBulletFire { playerId = owner, killerId = shooter, victimId = victim });
     }
 
-    /// <summary>Reports a hit by the player in the tutorial, which charges the super weapon.</summary>
+    /// <summary>Reports a hit by the player in an offline scene, such as the tutorial. The hit charges the super weapon, if the player has one there.</summary>
     public static void SendFtueHitData() => GameActionManager.BullteDamage.OnDamage?.Invoke();
 
     public void HandleAreaDamage(string owner, Vector2 at)
@@ -71,7 +71,7 @@ public sealed class PWBulletController : Component
         else Game.SFS.SendTornadoHitAction(at, radius, bot);
     }
 
-    /// <summary>Creates a fire or a whirlwind in a scene without a room. It does damage, and disappears after its usual time.</summary>
+    /// <summary>Creates a fire or a tornado in a scene without a room. It does damage, and disappears after its usual time.</summary>
     public static void TestAreaDamage(AreaDamageType type, Vector2 at) => MyPumbleWarsManager.Instance?.Run(OfflinePatch.HurtToys(type, at));
 
     protected override void OnCreated()
@@ -90,7 +90,7 @@ public sealed class PWBulletController : Component
         Show(true);
     }
 
-    /// <summary>Called when the bullet hits a character. Shows the hit, and starts the fire or whirlwind that the bullet may cause.</summary>
+    /// <summary>Called when the bullet hits a character. Shows the hit, and starts the fire or tornado that the bullet may cause.</summary>
     void SendAreaDamageActionForDamageable(Health health, Node victim, string owner, string victimId)
     {
         bool isMine = Game.IsPWTutorial ? owner == PWTutorialGameManager.kMyId : VLSDKManager.IsMe(new RoomId(owner));

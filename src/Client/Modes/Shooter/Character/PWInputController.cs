@@ -366,7 +366,7 @@ public sealed class PWInputController : Component
         this.InitGrenadePowerUpSlot(rejoined);
     }
 
-    /// <summary>Stops moving the character on this client, since another client controls it and uploads its position.</summary>
+    /// <summary>Turns off walking and solid colliders, since another client controls the character and uploads its position.</summary>
     void BecomeRemote()
     {
         Walking.Enabled = false;

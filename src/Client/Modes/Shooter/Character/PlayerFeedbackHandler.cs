@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the effects that fire, shocks and whirlwinds have on a character. A whirlwind also slows it down.</summary>
+/// <summary>Shows the effects that fire, shocks and tornados have on a character. A tornado also slows it down.</summary>
 public sealed class PlayerFeedbackHandler : ActorCompListener
 {
     [Field] Particles fireDamageOverTime = null!;
@@ -83,7 +83,7 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
         foreach (var effect in feedbacksDictionary.Values) effect.Stop();
     }
 
-    /// <summary>Ends the effect of a whirlwind on the speed. A character who is down gets its crawling speed.</summary>
+    /// <summary>Ends the effect of a tornado on the speed. A character who is down gets its crawling speed.</summary>
     void EndSlowdown()
     {
         var figure = playerInputController.Character;

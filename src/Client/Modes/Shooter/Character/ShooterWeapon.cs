@@ -8,7 +8,7 @@ public sealed class ShooterWeapon : Weapon
 
     [Field] Sprite? mBullet;
     [Field] Sound? mShot;
-    /// <summary>What the bullets leave on the ground where they land: a fire, a whirlwind or nothing.</summary>
+    /// <summary>What the bullets leave on the ground where they land: a fire, a tornado or nothing.</summary>
     [Field] AreaDamageType mArea;
 
     SoundSource? mSource;

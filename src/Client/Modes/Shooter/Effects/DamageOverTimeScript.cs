@@ -23,8 +23,8 @@ public sealed class DamageOverTimeScript : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Seconds for which flames burn in the player's room; null in the tutorial, without a room, and if the room sets no time. The player may already have
-    /// entered a room while the offline scene is still open.
+    /// Seconds for which flames burn in the player's room; null if there is no room, or if the room sets no time. There is a room only when the player has just
+    /// entered one and the offline scene is still open.
     /// </summary>
     static float? BurnTimeOfRoom
     {

@@ -29,7 +29,7 @@ public sealed class SideKillPlayerInfoPopupScript : Component
 
     protected override void OnFirstFrame()
     {
-        // In a battle royale of squads, the squad mates take all the space on the left down to the joystick. So the kill feed moves to the right.
+        // In a squad battle royale, the panel of the player's squad takes all the space on the left down to the joystick. So the kill feed moves to the right.
         bool isCrowded = GameManager.GetInstance().IsSquadBRGameMode();
         foreach (var row in (KillPlayerInfoItemScript[])[playerKilledUpdate, assistantKilledUpdate, stormKilledUpdate])
         {

@@ -42,7 +42,7 @@ public sealed class CharacterRevivableAbility : Ability
     public override void ProcessAbility()
     {
         if (!mCanGoDown) return;
-        // Must come before the actor is looked up: a player who has left the room while down has none any more.
+        // Must come before the actor is looked up: a player who has left the room while down no longer has one.
         if (Character.Condition == CharacterCondition.Dead)
         {
             ResetAbility();

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// Burning ground or a whirlwind in an offline scene, such as a tutorial. Damages the enemies inside, which are wind-up toys, as long as it lasts.
+/// Burning ground or a tornado in an offline scene, such as a tutorial. Damages the enemies inside, which are wind-up toys, as long as it lasts.
 /// </summary>
 static class OfflinePatch
 {

@@ -3,8 +3,8 @@ using static Quorrels.AI.ConditionalAbilityAvailableCheck;
 namespace Quorrels.AI;
 
 /// <summary>
-/// Succeeds without using the power-up, so that a selector around it tries no further branches. Bots keep their grenades in this way until another part of the
-/// tree throws them.
+/// Succeeds without using the power-up, so that a selector around this task tries no further branches. In this way, bots keep their grenades until another part
+/// of the tree throws them.
 /// </summary>
 public sealed class NodeUsePowerup : TreeTask
 {

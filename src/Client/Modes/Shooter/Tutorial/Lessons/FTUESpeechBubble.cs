@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>
-/// The coach of the short tutorial. Each message has its own callbacks, for example for when the message closes or the player reaches a place.
-/// </summary>
+/// <summary>The coach of the short tutorial. Each message has its own callbacks, for example one that is called when the player reaches a place.</summary>
 public sealed class FTUESpeechBubble : CoachBubble
 {
     Action<ACTIONS>? actionAutoClose, actionAfterReachTarget, actionPlayAnim, actionZombiesTarget;

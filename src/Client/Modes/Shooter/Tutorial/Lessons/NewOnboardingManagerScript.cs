@@ -383,7 +383,9 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     public void ShowLoadout() => Manager.ActivateLoadout();
 
-    /// <summary>Lets the player press the weapon slots. Only a safeguard, since the slot of a charged super weapon can be pressed anyway.</summary>
+    /// <summary>
+    /// Lets the player press the weapon slots. Only a safeguard: in the steps that call this, the super weapon is charged, so its slot can be pressed anyway.
+    /// </summary>
     public void UpdateSlotButtonStat()
     {
         foreach (var slot in fueWeaponLoadoutView?.GetSlotsView() ?? []) slot.SetSlotButton(true);

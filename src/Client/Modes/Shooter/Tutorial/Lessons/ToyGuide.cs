@@ -26,7 +26,7 @@ public sealed class ToyGuide : Component
         // While the toys are protected, the player has something else to do than to look for them.
         bool canBeHurt = !lesson.Toys.IsSkipDamageByInternal;
         bool needsTrail = mTarget is not null && !isSeen && canBeHurt;
-        // The scale hides the icon here, since the tutorial sets Active: it shows the icon only in the steps in which the player shoots.
+        // Hides the icon by its scale, since the tutorial uses Active to show the icon only in the steps in which the player shoots.
         mMouse.Scale = isSeen ? Vector2.One : Vector2.Zero;
         if (isSeen) PlaceMouse(mTarget!, me.Node.WorldPosition, camera);
         if (!needsTrail) StopLeading();

@@ -7,7 +7,7 @@ namespace Client;
 static class IslandSigns
 {
     static GameData Data => GameManager.GetInstance().GameData;
-    /// <summary>Data of the island; null in other matches. Its extension property <c>MyTasks</c> can be read even then, and is an empty list.</summary>
+    /// <summary>Data of the island; null in other matches. The extension property <c>MyTasks</c> returns an empty list for null.</summary>
     static SquidIslandData? Island => Data.Game?.SquidIslandData;
     static bool Plays => Data.GetMyPlayer() is { IsSpectator: false };
 

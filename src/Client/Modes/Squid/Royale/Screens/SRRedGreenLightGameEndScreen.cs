@@ -15,8 +15,8 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
 
     /// <summary>
-    /// Animations for the figures if nobody has won. One is picked at random, and all figures begin with it. The name comes from other modes, in which winners
-    /// play these animations.
+    /// Animations for the end of a match that nobody has won. One is picked at random, and all figures except ghosts begin with it. The name comes from other
+    /// modes, in which winners play these animations.
     /// </summary>
     static readonly string[] pumbleWinAnim = ["wave_hand", "human_victory"];
 

@@ -3,8 +3,8 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// Reveal screens of the Playground modes. On the island, the match begins with one that shows the local player's squad. Before each round, another one shows
-/// the players who take part.
+/// Reveal screens of the playground and the island. A match on the island begins with one that shows the local player's squad. In both modes, another one shows
+/// the players of each round before it begins.
 /// </summary>
 public sealed class SquidReveal : RoleReveal
 {
