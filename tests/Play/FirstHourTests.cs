@@ -61,7 +61,8 @@ public sealed class FirstHourTests
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(totalMatches: 10);
-        // If the home screen has shown a reward after the last match, the login calendar opens only at the next start. No further match is played for it.
+        // If a reward was shown after the last match, the login calendar opens only when the player next gets to the home screen. A restart leads there
+        // without another match.
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(totalMatches: 10);

@@ -15,7 +15,7 @@ namespace Play;
 /// <summary>What a player does at a <see cref="Computer"/>. Results are texts, because each computer loads the game's types anew.</summary>
 static class Player
 {
-    /// <summary>Greatest number of checks for an answer before a wait fails. The checks are at least a hundredth of a second apart.</summary>
+    /// <summary>Number of checks after which <see cref="RunUntil"/> fails. They are at least a hundredth of a second apart.</summary>
     const int kMostLooks = 3000;
 
     static readonly List<string> sPopups = [];

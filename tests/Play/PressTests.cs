@@ -206,8 +206,8 @@ public sealed class PressTests
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
             Assert.Single(StoredRecord.Query(data, kIdentities));
 
-            // All messages are still lost, so nothing is sold until the connection is back. Pressing the slider in the middle selects three of the five pets,
-            // and the next time both of the last two.
+            // All messages are still lost, so nothing is sold until the connection is back. A press on the middle of the slider selects three of five pets, and
+            // once these are sold, both of the last two.
             const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
             Assert.Equal("5", StoredRecord.ValueOf(data, "Wallet.IGP-008"));

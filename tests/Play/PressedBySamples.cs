@@ -10,9 +10,7 @@ namespace Play;
 /// <param name="notesAll">True to include the parts of the player's record that the server updates with a delay.</param>
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
 {
-    /// <summary>
-    /// Maximum number of lines on a screen that are noted when a button opens it. If the screen shows more, none are noted, since `shown.json` records them.
-    /// </summary>
+    /// <summary>The lines of a screen that a button opens are noted if there are at most this many. `shown.json` records larger screens.</summary>
     const int kMostNotedLines = 15;
 
     /// <summary>Maximum number of buttons that are pressed among those that another button, such as a tab, has revealed.</summary>

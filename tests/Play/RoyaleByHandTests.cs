@@ -95,8 +95,8 @@ public sealed class RoyaleByHandTests
         await Until(ann, async () => !await Reads(ann, kHealthTip));
         await royale.Stage(match => match.Gifts.Offer(otherNumber, Powerup.AMMO));
 
-        // The health power-up blinks, and a grenade replaces it, since the room offers nothing else by itself in this match. The hint about health has been
-        // read, and must not appear again when a power-up elsewhere changes.
+        // The health power-up blinks, and a grenade replaces it, since the room itself offers only grenades at this spawn point. The hint about health has
+        // been read, and must not appear again when a power-up elsewhere changes.
         await Until(ann, async () =>
         {
             Assert.False(await Reads(ann, kHealthTip));

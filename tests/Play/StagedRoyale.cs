@@ -34,7 +34,7 @@ sealed class StagedRoyale : IAsyncDisposable
 
     /// <summary>
     /// Changes the rules: the storm comes late, players who are down can be revived for ten minutes, boxes and knocked-out fighters drop nothing, and all
-    /// power-ups at the spawn points are grenades, since the client shows no tip beside those.
+    /// power-ups at the spawn points are grenades, for which the client shows no hint.
     /// </summary>
     static string KeepQuiet(string text)
     {

@@ -15,8 +15,8 @@ static class EveryMessage
         .SelectMany(service => service.Methods);
 
     /// <summary>
-    /// Returns each message with a function that creates it. The function takes the number of the room, and whether to fill the message with the second of two
-    /// sets of values.
+    /// Returns the name and the zone of each message, and a function that creates it. The function takes the number of the room, and whether to fill the
+    /// message with the second of two sets of values.
     /// </summary>
     public static IEnumerable<(string Name, string Zone, Func<int, bool, Frame> Message)> Messages()
     {

@@ -30,7 +30,7 @@ public sealed class WireJournalTests
             .Where(key => key.Length > 0 && !key.Contains(' ')) // a text with spaces is no key
             .Distinct()
             .Order(StringComparer.Ordinal)];
-        // This journal gets a list of facts for each class. Unlike other journals, it doesn't look for changes between the steps of a test.
+        // This journal needs no function that looks for changes, since each class below gets a list of facts.
         var journal = new Journal("wire");
         foreach (Type type in types)
         {

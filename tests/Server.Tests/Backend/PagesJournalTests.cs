@@ -218,7 +218,7 @@ public sealed class PagesJournalTests : IDisposable
         const int kTurns = 12;
         for (int turn = 1; turn <= kTurns; turn++)
             Step("turns the wheel of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
-        // Turns are numbered from 1. Those in Spin don't count, since the player couldn't pay for them.
+        // The turns of this wheel are numbered from 1. The attempts in Spin don't count, since the player couldn't pay for them.
         Step("asks again for the last turn", The<SpinnerService>().ClaimSpinnerReward(
             new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = $"turn-{kTurns}" } } }, mPip));
         for (int time = 1; time <= 2; time++)

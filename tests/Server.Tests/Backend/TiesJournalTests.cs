@@ -72,7 +72,7 @@ public sealed class TiesJournalTests
             return string.Join(" and ", pending.Requests.Select(request => request.SenderId == who.Id ? "sent" : "got").DefaultIfEmpty("none"));
         }
 
-        // The signature contains both players in a fixed order, so it doesn't depend on who sends the request.
+        // The signature contains the IDs of both players in a fixed order, so it doesn't depend on who sends the request.
         string SignatureOf(string about) =>
             string.CompareOrdinal(pip.Id, moss.Id) > 0 ? $"{about}_{pip.Id}_{moss.Id}" : $"{about}_{moss.Id}_{pip.Id}";
 

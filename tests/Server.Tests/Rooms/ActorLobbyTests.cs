@@ -195,7 +195,7 @@ public class ActorLobbyTests
         Assert.Equal(expectedPlayers, ann.State!.FindAll(Types.PLAYER).Count);
     }
 
-    /// <summary>A room prefers bots whose heroes its players don't have yet. Even so, the same bots mustn't join every time.</summary>
+    /// <summary>A room prefers bots whose heroes are rare in it, so that players can be told apart. Even so, the same bots mustn't join every time.</summary>
     [Theory]
     [InlineData("QVDEVIL", 10)]
     [InlineData("QVTDM", 8)]

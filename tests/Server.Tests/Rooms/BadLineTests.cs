@@ -15,7 +15,7 @@ public sealed class BadLineTests
     /// <summary>Times in seconds. The connection delivers nothing during a pause.</summary>
     const double kRoundTrip = 0.3, kMatchSeconds = 180, kFrame = 1 / 60.0, kStepInterval = 0.1, kPause = 3, kPauseEvery = 40;
 
-    /// <summary>Greatest random delay of a message in seconds, in addition to half the round trip.</summary>
+    /// <summary>Greatest random delay of a message in seconds, in addition to half the round trip. Lost packets and pauses delay it further.</summary>
     const double kMaxJitter = 0.03;
 
     /// <summary>Seconds that a client waits longer than the round trip before it sends a lost packet again.</summary>

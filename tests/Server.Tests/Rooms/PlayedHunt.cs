@@ -258,7 +258,7 @@ sealed class PlayedHunt
         string LineAbout(Suspect subject)
         {
             if (subject == mMe) return "I came to report";
-            // Only a gossiper remembers rooms. They say where the subject was at the look round before the last, which proves nothing.
+            // Only a gossiper remembers rooms, and says where the subject was at the look round before the last, which proves nothing.
             return mRoomsBefore.GetValueOrDefault(subject) is { } room ? $"{subject.Name} was in the {room}" : $"It was {subject.Name}.";
         }
 

@@ -48,7 +48,7 @@ sealed class StagedFight
         }
     }
 
-    /// <summary>Like <see cref="Until"/>, but also calls an action before each check.</summary>
+    /// <summary>Like <see cref="Until"/>, but also calls an action before each check of the condition.</summary>
     public void RepeatUntil(Func<bool> happens, double within, Action action) => Until(() =>
     {
         action();

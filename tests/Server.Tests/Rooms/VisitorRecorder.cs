@@ -32,8 +32,7 @@ sealed class VisitorRecorder
             frames.Add(Frame.Read(left.Slice(Frame.SizeBytes, size)));
             left = left[(Frame.SizeBytes + size)..];
         }
-        // Otherwise the bytes would count as unsent forever. If the unsent bytes of all links together exceed a limit, each link may keep fewer of them
-        // waiting.
+        // Otherwise the bytes would count as unsent forever. While too many bytes are unsent on all links together, each link closes sooner.
         CountDone(mLink, pending.Length);
         pending.Clear();
         return frames;
