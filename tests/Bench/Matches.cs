@@ -43,7 +43,7 @@ sealed class Matches : IDisposable
         protected override void OnFrame()
         {
             mScrolled += Pace * Clock.Delta;
-            // Rises from 0 to 2 while the list scrolls there and back.
+            // While this rises from 0 to 2, the factor below rises from 0 to 1 and falls back to 0.
             float way = mScrolled % 2;
             Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - way);
         }

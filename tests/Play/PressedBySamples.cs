@@ -54,7 +54,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <summary>Ways to refuse a question: a tap beside its window, Escape, and the button for no.</summary>
     static readonly (string Name, string Command)[] sRefusals = [("beside", "tap 6 6"), ("Escape", "key Escape"), ("no", $"tap {kNo}")];
 
-    /// <summary>What the screen showed when it was opened to press the next button.</summary>
+    /// <summary>What the screen showed when it was last opened. Later looks at it are compared with this.</summary>
     List<string> mWhenOpened = [];
     List<string> mLastRecord = [];
 

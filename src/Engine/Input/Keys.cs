@@ -41,7 +41,7 @@ public static class Keys
         {
             string key = $"{letter}", oldLabel = Printed(key);
             sPrinted[key] = printed(letter);
-            // If the key is held now, its release will be reported with the new label.
+            // If the key is held now, its release will be reported with the new label. The old label would stay down for ever.
             if (Printed(key) != oldLabel) sDown.Remove(oldLabel);
         }
         Texts.KeyTextsChanged();

@@ -83,7 +83,8 @@ sealed class PictureBuilder(PictureCache cache)
     List<PictureEntry>? Find(Folder folder)
     {
         var stamp = StampOf(folder);
-        if (cache.Read(stamp) is { } key) return ReadIndex(Encoding.ASCII.GetString(key));
+        // The stamp's file contains the key of the folder's index.
+        if (cache.Read(stamp) is { } indexKey) return ReadIndex(Encoding.ASCII.GetString(indexKey));
         var known = ReadIndex(KeyOf(folder));
         if (known != null) cache.Write(stamp, Encoding.ASCII.GetBytes(KeyOf(folder)));
         return known;

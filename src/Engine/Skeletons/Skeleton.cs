@@ -623,11 +623,11 @@ public class Skeleton : Graphic, IAnimated
     // Remembers how far the figure reaches, so that the renderer can leave it out while it is out of view.
     void RememberExtent(SKRect box, in Matrix3x2 place)
     {
-        // A rough square around the part is enough for that. It allows for the rotation and scale of the part.
+        // A rough square is enough for that, as wide as the average of the part's width and height. Long, thin parts stick out of it.
         var middle = Vector2.Transform(new(box.MidX, box.MidY), place);
         float side = (box.Width + box.Height) / 2;
         float stretch = MathF.Max(MathF.Abs(place.M11) + MathF.Abs(place.M12), MathF.Abs(place.M21) + MathF.Abs(place.M22));
-        float half = side * stretch * .6f; // half a side, and a margin
+        float half = side * stretch * .6f; // half a side, and a fifth more
         var seen = new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half);
         mExtent = mExtent.IsEmpty ? seen : SKRect.Union(mExtent, seen);
         // Upper edge of the rotated box: its centre less half of its rotated height.

@@ -5,7 +5,7 @@ public sealed class Comp
 {
     public string Type = "";
 
-    /// <summary>Id of the component, usually that of its actor. Components of the same type have different ids.</summary>
+    /// <summary>Id of the component, usually that of its actor. Within an actor, components of the same type have different ids.</summary>
     public string? Id;
 
     /// <summary>Number of the component in position messages; null if it is never in them.</summary>

@@ -12,7 +12,7 @@ static class FrameLook
     /// <param name="seconds">Time for which a fault must stay to count; 0 to count all.</param>
     internal static IEnumerable<object?> Look(float seconds, List<Finding> findings)
     {
-        // Drawing loads all images and puts the names above the hats.
+        // Drawing loads all images and measures the figures. Their names move above the hats in the next frame.
         Renderer.Draw();
         yield return null;
         findings.AddRange(FindFaults());

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>A message of a chat channel, with its number in that channel.</summary>
 public sealed record ChatLine(long Number, KeyValues Message)
 {
-    /// <summary>The slots whose items are shown beside a player's message. Only these are saved with it, to save space.</summary>
+    /// <summary>Slots whose items are sent and saved with a player's message. The others are left out, to save space.</summary>
     static readonly string[] sShownSlots = [Avatar.HERO_SLOT, Avatar.HAT_SLOT, Avatar.PET_SLOT, Avatar.COLOR_SLOT];
 
     /// <summary>Adds the sender to a message: id, name and look.</summary>

@@ -49,7 +49,8 @@ sealed class Parties
         Room? own = RoomWith(code);
         if (own?.Visitors.Count > 0) return own;
         if (At(code) is not { } party) return null;
-        // If the player can't follow the party, they get the empty room with this code. If that has closed, the leader may be with other friends.
+        // If the player can't follow the party, they get the empty room with this code. If that has closed, they follow the leader, who may be with other
+        // friends now.
         return WherePartyIs(party, code, player) ?? own ?? WhereLeaderIs(party, code, player);
     }
 

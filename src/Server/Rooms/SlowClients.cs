@@ -37,7 +37,7 @@ public sealed class SlowClients(ServerClock clock)
         return keepsWaiting;
     }
 
-    /// <summary>Takes the time of one step from the time for which others still wait for a household. Returns false if none is left.</summary>
+    /// <summary>Deducts one step from the time for which others still wait for the household. Returns false if that time is used up.</summary>
     bool SpendStep(string household)
     {
         if (mHouseholds.Count > kMaxHouseholds) mHouseholds.Clear();

@@ -36,6 +36,9 @@ public sealed class HeroPathTests : IDisposable
         mHeroes.CurrentHeroInventory!.Refresh();
     }
 
+    /// <param name="level">Id of the hero's level.</param>
+    /// <param name="taken">Ids of the upgrades that the player owns.</param>
+    /// <param name="open">Ids of the next step and of the extras that can be bought, which are marked with "+".</param>
     [Theory]
     [InlineData("IGS-1-1", "", "IGS-1-MIN-1")]
     [InlineData("IGS-1-1", "IGS-1-MIN-1", "IGS-1-MIN-2")]

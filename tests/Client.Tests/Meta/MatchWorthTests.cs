@@ -29,7 +29,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Theory]
-    // The player has half of the 120 points of the second level, which fills the bar halfway to the next star. There, the next card begins.
+    // 140 points are halfway between the stars of cards 1 and 2, which stand at 80 and 200 points. Card 1 ends there, so it is full and card 2 is still empty.
     [InlineData(140, 0, 1)]
     [InlineData(140, 1, 1)]
     [InlineData(140, 2, 0)]

@@ -179,7 +179,7 @@ public sealed partial class ChatJournalTests
         foreach (string bot in bots) Until($"{{id: \"{bot}\", msg: {{mtype: 3, ", secondsPerTry: 1);
         var list = await FriendsOf("Pip").GetFriendsListAsync(new(), pip.Headers);
         Assert.Superset(bots.ToHashSet(), list.Friends.Select(friend => friend.PlayerId).ToHashSet());
-        // One second at a time, since the server may plan something in one of them that is due in a later one.
+        // The time passes second by second, since what the server plans in one second may be due in a later one.
         for (int seconds = 0; seconds < 10; seconds++) Pass(1);
         foreach (string bot in bots)
         {

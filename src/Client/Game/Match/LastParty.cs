@@ -90,7 +90,7 @@ public sealed class LastParty : IDisposable
     {
         // If the player is already in a room of the remembered party, the friends are added to that party.
         var last = IsInRoom ? sLast.Value! : StartParty(code, mode, map, eventId);
-        last.Add(id => friends.Contains(id));
+        last.AddPlayersHere(isFriend: friends.Contains);
         last.Note(askToReturn: true);
         last.SaveOuting(Game.GameData.GetRoomCode());
     }
@@ -260,11 +260,11 @@ public sealed class LastParty : IDisposable
     void SaveWithFriendsHere()
     {
         // If the friends' own room was made public, there may be strangers in it.
-        if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !BotIds.IsBot(id));
+        if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) AddPlayersHere(isFriend: id => !BotIds.IsBot(id));
         Store();
     }
 
-    void Add(Predicate<string> isFriend)
+    void AddPlayersHere(Predicate<string> isFriend)
     {
         foreach (var player in Game.GameData.GetAllGamePlayersInclGameEnd() ?? [])
             if (!player.IsMe && isFriend(player.Id)) mMeeting.People[player.Id] = player.Name();

@@ -22,7 +22,8 @@ public sealed class PlayerVoiceController : Engine.Component
         PlayOneOf(moods[Engine.App.Random.Next(moods.Length)]);
     }
 
-    /// <summary>Plays one of the clips at random, in the voice of the current hero. The clips themselves are those of the middle voice.</summary>
+    /// <summary>Picks one of the clips at random, and plays the same shout in the voice of the current hero.</summary>
+    /// <param name="clips">Shouts in the middle voice. Their names lead to those in the other voices.</param>
     static void PlayOneOf(List<Engine.Sound> clips)
     {
         if (clips.Count == 0) return;

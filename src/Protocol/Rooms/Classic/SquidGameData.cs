@@ -15,7 +15,9 @@ public sealed class SquidGameData
     public SortedDictionary<long, DollStatus>? dollStatusMap { get; set; }
     public List<HoneycombShape>? honeycombShapes { get; set; }
 
-    /// <summary>For each step of the glass bridge, "T" if the top panel holds, "B" if the bottom one does, and "?" until a player has tried one.</summary>
+    /// <summary>
+    /// For each step of the glass bridge, "T" if the top panel holds, "B" if the bottom one does, and "?" while both are there and nobody has tried them.
+    /// </summary>
     public List<string>? glassBridge { get; set; }
     public float tugOfWarRopeAt { get; set; }
 

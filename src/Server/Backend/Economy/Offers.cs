@@ -87,8 +87,11 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     }
 
     /// <summary>Whether the player can use an item of the pack. Only outfits need a hero.</summary>
-    bool CanUse(GameRecord game, OfferPack offer, string item) =>
-        catalogue.Find(item) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero));
+    bool CanUse(GameRecord game, OfferPack offer, string item)
+    {
+        if (catalogue.Find(item) is not { Kind: "skin" } outfit) return true;
+        return outfit.For.All(hero => WillHave(game, offer, hero));
+    }
 
     /// <summary>Whether the player has the hero, or gets the hero with the pack: tokens of a hero also unlock the hero.</summary>
     bool WillHave(GameRecord game, OfferPack offer, string hero) =>

@@ -250,8 +250,8 @@ public abstract class DeductionMatch : ClassicMatch
     }
 
     /// <summary>
-    /// Describes a player who has left: the body, which others can still find, and the role if roles are open, so that clients still show the player on
-    /// the right side.
+    /// Describes a player who has left: the body, which others can still find, and the role if roles are open, so that clients still show the player in the
+    /// correct team.
     /// </summary>
     public override void DescribeLeft(ClassicSeat seat, KeyValues player)
     {

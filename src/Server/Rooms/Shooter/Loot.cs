@@ -44,7 +44,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         return match.Map.Lootboxes[number - 1];
     }
 
-    /// <summary>Drops power-ups where a fighter was knocked out. They are drawn like those of a bronze box.</summary>
+    /// <summary>Drops power-ups where a fighter was knocked out. Their types are picked at random, with the weights of a bronze box.</summary>
     public void DropFrom(Fighter victim) =>
         Scatter(victim.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kKnockOutTag);
 

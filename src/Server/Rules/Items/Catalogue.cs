@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>All items of the game, the heroes with their upgrade trees, and what crates promise.</summary>
+/// <summary>All items of the game, the heroes with their upgrade trees, and the contents that the shop promises for each kind of crate.</summary>
 public sealed class Catalogue
 {
     readonly Dictionary<string, Item> _items;

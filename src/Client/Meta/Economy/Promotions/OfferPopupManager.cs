@@ -64,7 +64,7 @@ public sealed class OfferPopupManager
         && !Game.ProfileManager.ModeToolTipShown
         && HasOccasion;
 
-    /// <summary>True if there is a reason to offer something.</summary>
+    /// <summary>True for the day's first offer, after the purchase of an offer, and after enough matches or wins.</summary>
     bool HasOccasion
     {
         get

@@ -10,7 +10,9 @@ public sealed class ClaimResponse(string token, Status status)
     {
     }
 
-    /// <summary>For a purchase in the pretend store, the id of the product.</summary>
+    /// <summary>
+    /// Id of the product for a purchase in the pretend store, token of the reward for a claim from the calendar, and usually empty for other purchases.
+    /// </summary>
     public string Token { get; } = token;
     public Status Status { get; } = status;
     public List<Reward>? Rewards { get; init; }

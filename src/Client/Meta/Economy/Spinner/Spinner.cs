@@ -10,7 +10,7 @@ public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
     public SpinnerStatus CurrentSpinStatus { get; private set; } = new(reply.spinInfo);
     public bool HasWatchedClip { get; set; }
 
-    /// <summary>The reward of the next spin. The backend can send a second one for clients that don't support the first.</summary>
+    /// <summary>The reward of the next spin. If the backend sends two, the second is for clients that don't know the first; today it sends only one.</summary>
     public IReadOnlyList<Reward> GetRewardsToClaim()
     {
         if (reply.finalRewards is not [var first, var second, ..]) return reply.finalRewards;

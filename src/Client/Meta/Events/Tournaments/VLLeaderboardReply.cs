@@ -26,7 +26,7 @@ public sealed class VLLeaderboardReply
 
     public Status ReplyStatus { get; }
 
-    /// <summary>The player's own row. Only sent with a page.</summary>
+    /// <summary>The player's own row, sent with each page of the leaderboard. Null if the reply contains the player's neighbours instead.</summary>
     public VLLeaderboardEntry? MyLeaderboardEntry { get; }
     public List<VLLeaderboardEntry> Standings { get; }
     public string? DataAsJson { get; }

@@ -131,7 +131,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         CrateTutorialSteps.HeroMinorUpgrade_1 => (CrateTutorialSteps.HeroMinorUpgradeButtonClick_1, CrateTutorialSteps.HeroMinorUpgradeSuccess_1),
         CrateTutorialSteps.HeroMinorUpgrade_2 => (CrateTutorialSteps.HeroMinorUpgradeButtonClick_2, CrateTutorialSteps.HeroMinorUpgradeSuccess_2),
         CrateTutorialSteps.HeroMinorUpgrade_3 => (CrateTutorialSteps.HeroMinorUpgradeButtonClick_3, CrateTutorialSteps.HeroMinorUpgradeSuccess_3),
-        // Before this purchase, the step HeroMajorUpgradeCardInfo explains the tokens.
+        // The step in between, HeroMajorUpgradeCardInfo, is marked in the popup's template.
         CrateTutorialSteps.HeroMajorUpgrade => (CrateTutorialSteps.HeroMajorUpgradeButtonClick, CrateTutorialSteps.HeroMajorUpgradeSuccess),
         _ => (null, null),
     };

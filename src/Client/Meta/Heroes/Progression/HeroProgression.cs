@@ -176,8 +176,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     }
 
     /// <summary>
-    /// Marks the upgrades from the hero's level on as owned if the player doesn't own that level, for example because the hero is locked. The path then has no
-    /// next step. If the player has bought a required upgrade, it and all after it stay as they are.
+    /// If the player doesn't own the hero's level, for example because the hero is locked, marks the upgrades from that level on as owned, so that the path has
+    /// no next step. If the player has bought a required upgrade, it and all after it stay as they are.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {

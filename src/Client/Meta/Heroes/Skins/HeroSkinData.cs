@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A skin for a hero.</summary>
+/// <summary>An entry in the list of hero skins: its names, image and skeleton, and the hero who wears it.</summary>
 public sealed class HeroSkinData : Data
 {
     GameElement? mItemElement;

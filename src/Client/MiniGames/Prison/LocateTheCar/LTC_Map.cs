@@ -34,7 +34,7 @@ public sealed class LTC_Map : Component
         Safely.Call(Touched);
     }
 
-    /// <summary>Moves the clicked position below the crosshair.</summary>
+    /// <summary>Moves the map so that the clicked position is at the crosshair, as far as the map's edges allow.</summary>
     protected override void OnPointerClick(Pointer p)
     {
         if (!CanScroll) return;

@@ -184,7 +184,11 @@ public sealed class InGameTaskManager : Component
     }
 
     /// <summary>Whether a task stands in the list. A finished step disappears if another one takes its place.</summary>
-    static bool IsListed(RoomTask task) => task.IsDone ? !task.HasSubTasks : task.Enabled;
+    static bool IsListed(RoomTask task)
+    {
+        bool hasNextStep = task.HasSubTasks;
+        return task.IsDone ? !hasNextStep : task.Enabled;
+    }
 
     /// <summary>Shows the seconds until a ghost's task completes automatically.</summary>
     public void StartFillOnAutoComplete(string id, float fTimer, float fMaxTimer)

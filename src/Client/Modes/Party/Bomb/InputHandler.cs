@@ -78,7 +78,7 @@ public sealed class InputHandler : Component
         else ResetButton(isBlocked: isShown && IsBlockedByNextPlayer);
     }
 
-    /// <summary>Empties the button.</summary>
+    /// <summary>Disables the button that passes the bomb, and starts its filling anew.</summary>
     /// <param name="isBlocked">True if the player can't pass the bomb because the next player still holds one.</param>
     void ResetButton(bool isBlocked)
     {

@@ -323,7 +323,7 @@ public sealed class CoinFrenzyGridManager : Component
             var color = clashes ? sClashColor : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
             var seat = listTiles[SeatOf(player)];
             if (player.IsMe()) ShowMyChoice(seat, listTiles[tile], color, clashes);
-            // The last arrow blinks and disappears. Further calls in the same round have no effect.
+            // Once the help is over, the arrow blinks and disappears. ShowArrowDirForOtherPlayer then does nothing until the next round.
             else if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isLast: isAssistOver);
         }
 

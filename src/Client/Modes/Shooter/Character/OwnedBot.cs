@@ -86,9 +86,9 @@ sealed class OwnedBot(PWInputController controls)
             if (isInTheWay) aside += DirectionApart(other);
         }
         // Several characters together move the bot no faster than a single one.
-        float excess = MathF.Max(1, aside.Length());
+        float divisor = MathF.Max(1, aside.Length());
         bool isFree = controls.Character.Condition == CharacterCondition.Normal;
-        controls.Walking.Aside = isFree ? aside * kMoveAwayShare / excess : Vector2.Zero;
+        controls.Walking.Aside = isFree ? aside * kMoveAwayShare / divisor : Vector2.Zero;
     }
 
     /// <summary>

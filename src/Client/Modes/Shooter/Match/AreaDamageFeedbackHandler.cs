@@ -38,7 +38,10 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
     static bool IsEnemyAreaDamage(string? killerId) =>
         !string.IsNullOrEmpty(killerId) && !GameManager.GetInstance().GameData.State.GetActorPlayer(killerId).IsInMySquad();
 
-    /// <summary>Called for areas of the room, which this class reports itself, and for those of the tutorial.</summary>
+    /// <summary>
+    /// Called when burning ground or a tornado appears or disappears. In a room, this class raises the event itself; in offline scenes,
+    /// <see cref="OfflinePatch"/> does.
+    /// </summary>
     void OnMMEvent(MMAreaDamageEvent areaEvent)
     {
         if (areaEvent.IsActive) SetupAreaDamageFX(areaEvent.Id, areaEvent.AreaDamage, areaEvent.DamageType);

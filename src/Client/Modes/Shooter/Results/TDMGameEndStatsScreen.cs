@@ -278,7 +278,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     }
 
     /// <summary>
-    /// Called when a crate becomes ready while the screen is open. The player can then open it before they leave, and the list of players follows.
+    /// Called when a crate becomes ready while the screen is open. Lets the player open it here. After that, the list of players appears.
     /// </summary>
     void InitializeCrateUI()
     {

@@ -212,7 +212,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         Node.WorldPosition = there;
     }
 
-    /// <summary>Moves the figure for the round, with the animation of a state.</summary>
+    /// <summary>Moves the figure to a position within so many seconds, for rounds that move the figures themselves. Ends an earlier movement.</summary>
+    /// <param name="state">Determines the animation that is played.</param>
     public Tween Go(Vector2 to, float time, PlayerState state)
     {
         fPosTween?.Stop();

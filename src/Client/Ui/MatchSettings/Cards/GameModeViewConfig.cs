@@ -13,7 +13,7 @@ public sealed class GameModeViewConfig : CardGridConfig
     {
         Reset();
         initArgs = args;
-        // Stays the same for all cards, even if the selection falls back to another mode below.
+        // The loop may change initArgs.selectedMode, but each card is compared with the mode that was requested.
         GameMode requestedMode = args.selectedMode;
         foreach (var details in args.modeDetailsList ?? [])
         {

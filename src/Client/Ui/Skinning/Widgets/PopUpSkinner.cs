@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to a popup.</summary>
+/// <summary>Applies the skin of the user interface to the backgrounds, header and footer of a popup.</summary>
 public sealed class PopUpSkinner : UISkinner
 {
     [Look("popUpBg")] Graphic? popUpBg;

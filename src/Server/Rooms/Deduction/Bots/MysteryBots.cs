@@ -143,7 +143,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
 
     public void MeetingEnds()
     {
-        // The meeting has ended the sabotage. SendToRepairs must not notice that, since it would also clear mSent.
+        // The meeting has ended the sabotage. If SendToRepairs noticed that, it would clear mSent, but the bots in it still count as menders.
         mSabotage = null;
         foreach (Guest bot in Alive)
             foreach (Suspect devil in bot.Memory.Caught) bot.Memory[devil].IsOldNews = true;

@@ -207,7 +207,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SetZombieSkipDamageByInternal(true);
         Drop(mHealthPower, mHealthPowerArrow);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false, Me, mHealthPower, targetDistance: 2, afterReachTarget: true);
-        // Only a safeguard, since the knocked-out toys are still being counted.
+        // Despite its name, this starts the count of knocked-out toys. Only a safeguard, since the count of the previous step is still running.
         Coach.SetZombieSpawn();
         Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, showHealthBar: true);
     }
