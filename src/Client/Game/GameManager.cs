@@ -153,7 +153,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>True if the offline scene is the tutorial of the rumble mode.</summary>
     public bool IsRumbleOnboarding { get; set; }
 
-    /// <summary>True if the home screen still has to show how won trophies fly to their counter.</summary>
+    /// <summary>True if the home screen still has to show how trophies fly to their counter. Only a test button for developers sets it, not a match.</summary>
     public bool ShowTokenAnimation { get => mShowsTrophies.Value; set => mShowsTrophies.Value = value; }
 
     /// <summary>True if the offline scene is Zombie Mode.</summary>

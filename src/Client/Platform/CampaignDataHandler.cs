@@ -9,7 +9,10 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     VLDeeplinkData? deeplinkData;
     bool isPaused, isProcessingData;
 
-    /// <summary>True if the player has just started the game or returned to it. Otherwise a campaign waits until the loading screen opens again.</summary>
+    /// <summary>
+    /// True from the moment the player starts the game or returns to it until a campaign has been dealt with. While this is false, a campaign waits until the
+    /// loading screen opens again.
+    /// </summary>
     bool didComeToForeground = true;
 
     public CampaignDataHandler()

@@ -60,7 +60,7 @@ public class Label : Graphic, IMeasured
         }
     }
 
-    /// <summary>Name of a text style in <c>content/art/ui/STYLES.md</c>.</summary>
+    /// <summary>Name of a text style in <c>content/art/ui/styles.json</c>. The main ones are described in <c>STYLES.md</c> beside it.</summary>
     public string Style
     {
         get => mStyleName;

@@ -24,7 +24,7 @@ public class Panel : Graphic
     internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off,
         (Color Top, Color Bottom)? Tint = null, bool Ring = true);
 
-    /// <summary>Name of a surface style in <c>content/art/ui/STYLES.md</c>.</summary>
+    /// <summary>Name of a surface style in <c>content/art/ui/styles.json</c>. The main ones are described in <c>STYLES.md</c> beside it.</summary>
     public string Style
     {
         get => mStyleName;

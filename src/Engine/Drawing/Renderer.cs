@@ -112,7 +112,9 @@ public static class Renderer
         png.SaveTo(stream);
     }
 
-    /// <summary>Draws a frame without showing it. Without a window, figures must be drawn this way before their height is known.</summary>
+    /// <summary>
+    /// Draws a frame without showing it. Without a window, this is needed before <see cref="Skeleton.Top"/> includes what a figure wears, such as a hat.
+    /// </summary>
     public static void Draw()
     {
         using var unseen = Shot();

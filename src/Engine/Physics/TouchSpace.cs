@@ -96,7 +96,7 @@ sealed class TouchSpace
         foreach (var solid in Solids) solid.Show(share);
     }
 
-    /// <summary>Removes a collider from the physics. If it is still enabled, the next step attaches it again.</summary>
+    /// <summary>Removes a collider and its shapes from the physics. An object without a body is removed together with its last collider.</summary>
     void Detach(Collider collider)
     {
         if (collider.Solid is not { } solid) return;

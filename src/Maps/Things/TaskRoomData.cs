@@ -23,7 +23,9 @@ public sealed class TaskRoomData
     /// <summary>Image shown to players who have done their task there; null if it stays the same.</summary>
     public string? Done { get; init; }
 
-    /// <summary>Position of the image; null for the middle of the box. The bell's image and position are stored with the map's other objects.</summary>
+    /// <summary>
+    /// Position of the image; null for the middle of the box. A bell without an image or position of its own has those of the map object "mEmergencyObject".
+    /// </summary>
     public Vector2? At { get; init; }
 
     /// <summary>True if the image lies on the ground.</summary>

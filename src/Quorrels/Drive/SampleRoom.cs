@@ -66,7 +66,7 @@ sealed class SampleRoom
         var eliminatedSquads = Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1));
         Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [.. eliminatedSquads.Select(side => side.Id)] });
         if (Games.Count > 0) Set(game, Types.DEVILS_PLAYGROUND, Party());
-        // Despite its name, `Winners` is the ranking of all squads. After a draw, it begins with an empty id.
+        // Despite its name, `Winners` is the ranking of all squads. For a draw, the sample puts an empty id before them, which a real match doesn't do.
         if (Winner is not null) Set(game, Types.WINNER, new WinnerComp { WinnerSquadId = Winner, Winners = [Winner, .. Losers] });
         foreach (var side in Squads) AddSquad(state, side);
         var me = state.FindOne(Types.PLAYER, Me);

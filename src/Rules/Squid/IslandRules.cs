@@ -3,7 +3,10 @@ namespace Rules;
 /// <summary>Rules of a match on the playground island, in seconds and world units.</summary>
 /// <param name="Crowns">Number of crowns in a match. A squad wins with more than half of them.</param>
 /// <param name="Status">Time that each status lasts, by its name. "load" is the longest wait for loading clients, "buzzer" the pause after a press.</param>
-/// <param name="Winners">Share of a squad that must pass to win a round, if <see cref="RoundKind.IsCounted"/> is true for the round.</param>
+/// <param name="Winners">
+/// Number of players who must pass for their squad to win a round, as a share of the largest squad's size. Only used for rounds for which
+/// <see cref="RoundKind.IsCounted"/> is true.
+/// </param>
 [Table("island")]
 public sealed record IslandRules(WalkRules Walk, int Crowns, Dictionary<string, double> Status, ReachRules Reach, IslandRules.TaskRules Tasks,
     IslandRules.VoteRules Vote, double Winners)

@@ -305,12 +305,13 @@ public sealed class BotPresence
 
     Room? RoomOf(string code) => mRooms.FirstOrDefault(room => room.Code == code);
 
-    /// <summary>Lets a free bot invite a friend to play. Does nothing if there is no free bot, or if the player isn't on the home screen.</summary>
+    /// <summary>Lets a free bot invite a friend to play. Does nothing if there is no free bot, or if the player isn't in the menus.</summary>
     void InviteToPlay(ChatUser user)
     {
         var free = FriendsOf(user).Where(friend => friend.Status == kOnline && !friend.HasRoom).ToList();
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
-        // Players only notice the invitation in time if they are on the home screen.
+        // Players only notice the invitation in time if they are in the menus. Despite its name, this is true on all screens there, not only on the home
+        // screen.
         bool isOnHomeScreen = user.Status == kOnline;
         if (!isOnHomeScreen || free.Count == 0 || plans.Count == 0) return;
         BotState host = free[mChance.Next(free.Count)];

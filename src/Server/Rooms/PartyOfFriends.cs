@@ -141,7 +141,7 @@ public sealed class PartyOfFriends
     /// stand-in. Also makes all candidates members of the party.
     /// </summary>
     /// <param name="code">Code of the room.</param>
-    /// <param name="candidates">Players who could be host or, if there are none, spectators, in the order in which they came.</param>
+    /// <param name="candidates">Players who could be host, in the order in which they came. In an actor room without players, these are the spectators.</param>
     /// <param name="hostSoFar">The host until now; null if there was none.</param>
     /// <param name="maxAbsence">Seconds for which the room waits for its leader.</param>
     public T? ChooseHost<T>(string code, IReadOnlyList<T> candidates, T? hostSoFar, DateTimeOffset now, double maxAbsence) where T : class, IRoomGuest

@@ -133,7 +133,7 @@ public abstract class StagedMatch : IDisposable
             Press(key);
             // Closes what keeps the player from walking, such as a mini game.
             for (int triesLeft = 2; triesLeft > 0 && Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap; triesLeft--) Press("Escape");
-            // Other screens, such as the settings, let the player walk on.
+            // Other screens, such as the settings, don't change the canvas mode and may still be open.
             if (UIManager.Instance.GetTopScreen() is not null) Press("Escape");
         }
     }

@@ -44,7 +44,7 @@ public class LinkTests
     {
         get
         {
-            // A command with the number 0 and an empty name. Its object must follow.
+            // The beginning of a command, with the number 0 and an empty name. An object can follow.
             byte[] command = [(byte)FrameKind.Command, 0, 0];
             byte[] twoMillion = [0xFF, 0xFF, 0x7F];
             // An object with one entry, whose key is empty and whose value is the object that follows.

@@ -6,7 +6,8 @@ namespace Protocol.Tests.Rooms;
 
 /// <summary>Tests the state of actor-component rooms, and the messages that change it.</summary>
 /// <remarks>
-/// In these messages, each actor or component has a type "t" and an ID "i", and can have a number "x" for position messages. "d" is the data of a component.
+/// In these messages, each actor or component has a type "t" and an ID "i", and can have a number "x" for position messages. A component without an ID gets
+/// that of its actor. "d" is the data of a component.
 /// </remarks>
 public class StateTests
 {

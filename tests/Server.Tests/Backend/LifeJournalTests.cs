@@ -20,7 +20,7 @@ public sealed class LifeJournalTests : IDisposable
 
     public void Dispose() => mLife.Dispose();
 
-    /// <summary>Returns the server's last answer and everything in the player's record.</summary>
+    /// <summary>Returns the server's last answer and the player's record, without its matches and purchases.</summary>
     IEnumerable<(string Place, string Value)> DescribeAccount()
     {
         var record = JsonSerializer.SerializeToNode(mLife.Record);

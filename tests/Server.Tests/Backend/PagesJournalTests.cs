@@ -33,7 +33,7 @@ public sealed class PagesJournalTests : IDisposable
     readonly List<string> mPushes = [];
     readonly Dictionary<(StagedPlayer, string), List<(string Place, string Value)>> mSeen = [];
 
-    /// <summary>Names of the pages that the current steps can change. If there are none, all pages are read.</summary>
+    /// <summary>Names of the pages that are read after the current steps. If there are none, all pages are read.</summary>
     string[] mOpenPages = [];
     int mMatches;
 
@@ -65,7 +65,8 @@ public sealed class PagesJournalTests : IDisposable
     {
         // The journal read all pages when it was created.
         mJournal.Add(["# begins", .. mSeen.SelectMany(page => page.Value).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())]);
-        // After each step inside With, only the named pages are read, since the steps can't change others. Outside of With, each step reads all pages.
+        // After each step inside With, only the named pages are read. Each step outside of With reads all pages, and so also records what has changed on the
+        // others, such as the leaderboards.
         With(Introduce, "profile", "record");
         for (int time = 1; time <= 2; time++)
         {
@@ -382,7 +383,7 @@ public sealed class PagesJournalTests : IDisposable
         }
     }
 
-    /// <summary>Does steps that can change only these pages, so that the others needn't be read.</summary>
+    /// <summary>Does steps after which only these pages are read. Changes on other pages are recorded with the next step outside of this method.</summary>
     void With(Action deeds, params string[] pages)
     {
         mOpenPages = pages;

@@ -192,7 +192,7 @@ public sealed class SpoilsportTests
         var ads = new Escrow.EscrowClient(player.Channel);
         var gold = await player.CoinsAsync("gold");
         List<string> rewards = [];
-        // Another ad for the same place replaces the unclaimed reward, but those for places with different numbers are all kept.
+        // Another ad for the same place replaces the unclaimed reward. Ads for places with a number are refused, since this kind of ad has no target.
         foreach (var place in Enumerable.Range(0, 10).SelectMany(i => new[] { "coinstore", "coinstore#" + i }))
         {
             var ad = await ads.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = place }, player.Headers);

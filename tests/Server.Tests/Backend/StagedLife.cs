@@ -78,7 +78,7 @@ sealed class StagedLife : StagedBackend
             Place = place,
             Places = place > 0 ? kPlaces : 0,
             Seconds = seconds,
-            // The player is eliminated just before the end, and so isn't paid for surviving.
+            // The player is eliminated just before the end, and so doesn't get the pay for being alive at the end.
             SecondsAlive = seconds - 1,
             IsMvp = isMvp,
             Statistics = new Dictionary<string, int>

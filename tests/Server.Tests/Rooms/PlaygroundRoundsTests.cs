@@ -184,7 +184,7 @@ public class PlaygroundRoundsTests
         return [.. phases.Select(p => (p.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) / 1000.0, (DollStatus)p.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS)))];
     }
 
-    /// <summary>Reports a step to the right, which the round may refuse.</summary>
+    /// <summary>Reports a step to the right or, if <paramref name="way"/> is negative, to the left. The round may refuse it.</summary>
     static void Walk(Round round, Contestant who, float way)
     {
         Position to = new(who.Place.X + way, who.Place.Y, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 0);

@@ -16,7 +16,10 @@ public class RoundsJournalTests
 {
     static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal", "a bot", "another bot"];
 
-    /// <summary>Ben stands where the wheel hits, Cat is disconnected and throws no bombs, and Dan never chooses a tile.</summary>
+    /// <summary>
+    /// Ben stands where the wheel hits, and Dan never chooses a tile. Cat is disconnected, so the room throws Cat's bomb when it has held up another player for
+    /// a while.
+    /// </summary>
     [Fact]
     public void Each_stage_of_Pool_Party_has_the_recorded_effects()
     {

@@ -113,7 +113,7 @@ public class ShooterRulesTests
         Assert.True(lowest <= Math.Max(0, before - 2 * damage));
     }
 
-    /// <summary>Damage and survival count for less than knock-outs and assists.</summary>
+    /// <summary>Damage counts for less than knock-outs and assists, and the player's own deaths don't count at all.</summary>
     [Fact]
     public void The_best_player_of_a_match_has_most_knock_outs_and_assists()
     {

@@ -97,7 +97,7 @@ public class Brain : Component
     {
         if (who.Condition is not (CharacterCondition.Normal or CharacterCondition.Down)) return false;
         if (who.Node.GetBelow<Health>() is not { Current: > 0 }) return false;
-        // A bot without a team fights everybody. A bot with a team also fights characters without a brain, such as the player.
+        // A bot without a team fights everybody; in the sandbox, no bot has a team. With a team, it would fight characters of all other teams or of none.
         return TeamId == "" || who.Node.GetBelow<Brain>(includeInactive: true)?.TeamId != TeamId;
     }
 

@@ -3,8 +3,8 @@ using Api;
 namespace Client;
 
 /// <summary>
-/// Registers players with an identity (a device, a phone or a platform's account), or links an identity to an existing player. If <c>isOTPRequired</c> is
-/// true, the token of a phone or Facebook account must not be empty. For other identities, it has no effect.
+/// Registers players with an identity (a device, a phone or a platform's account), or links an identity to an existing player. If <c>isOTPRequired</c> is true,
+/// the token of a phone, e-mail address or Facebook account must not be empty. For other identities, it has no effect.
 /// </summary>
 public static class ProfileIdentityCalls
 {

@@ -41,7 +41,9 @@ public sealed class VLSessionErrorListener
 
     public static VLSessionErrorListener? GetInstance() => _instance;
 
-    /// <summary>Does the same as <see cref="ReportError"/>, but the popup also calls back when it is answered or dismissed.</summary>
+    /// <summary>
+    /// Does the same as <see cref="ReportError"/>, but the popup also calls back when it is answered. No popup calls <paramref name="onDismiss"/> at present.
+    /// </summary>
     public VLErrorPopupDetails? GetSessionErrorPopupDetails(
         ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "") =>
         ReportError(new Refusal(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage));
@@ -185,7 +187,7 @@ public sealed class VLSessionErrorListener
     /// Called when the action of the tapped button has ended. Receives true for the positive button and false for the negative one. The offer to keep an
     /// account is an exception: it calls this only after an attempt to keep the account, with true if that succeeded.
     /// </param>
-    /// <param name="AutoCloseOnTap">True if a tap on a button closes the popup.</param>
+    /// <param name="AutoCloseOnTap">For a popup about a ban or suspension: true if a tap on its button closes it. Other popups ignore this.</param>
     sealed record Refusal(
         ErrorCode Code, Action<bool>? Answered = null, Action? OnDismiss = null, bool AutoCloseOnTap = false, string CustomMessage = "");
 }

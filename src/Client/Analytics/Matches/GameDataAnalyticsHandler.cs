@@ -51,7 +51,7 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
     protected override Dictionary<string, object?> GetMatchStartData() => ClassicMatchEvents.GetCommonParameters(Room!).AddAll(new()
     {
         ["allPlayers"] = Room!.Players.Count,
-        // During a classic match, the client can't tell bots from players.
+        // Bots aren't counted here: during a match, the room describes them like players. Only their ids would tell, see BotIds.
         ["botPlayers"] = 0,
         ["preMatchWaitTime"] = GetWaitTime(),
     });

@@ -282,7 +282,10 @@ public sealed class GameSettingsConfig
     [JsonPropertyName("GLBWN")] public string GlobalLeaderBoardWeeklyName { get; set; } = "WEEKLY";
 
     // Maps
-    /// <summary>Number of matches that a player must have played to unlock each map.</summary>
+    /// <summary>
+    /// Number of matches, by map, that a player must have played before the game announces that the map is unlocked. Only the prison map is announced. The
+    /// number itself unlocks nothing.
+    /// </summary>
     [JsonPropertyName(UnlockKey)] public Dictionary<string, int>? UnlockedMapLevel { get; set; }
 
     /// <summary>Quality of speech in voice chats, from 1 to 3; 1 if there is no setting.</summary>

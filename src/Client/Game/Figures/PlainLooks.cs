@@ -20,7 +20,7 @@ public static class PlainLooks
         figure.Play(track: 0, clip, loop);
     }
 
-    /// <summary>Lets the figure flicker while the player is about to be disconnected.</summary>
+    /// <summary>Lets the figure flicker while the player is disconnected or has minimised the game.</summary>
     /// <param name="flicker">The tween that the last call returned.</param>
     /// <param name="alpha">Opacity of the figure while it doesn't flicker.</param>
     public static Tween? ShowConnection(this Skeleton figure, Player? player, Tween? flicker, float alpha = 1)

@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Keeps track of the slots of a room that is being designed. The room contains sample props, and is never saved.</summary>
+/// <summary>Keeps track of the slots of a room that is being designed, which contains sample props. Not in use: no room is opened in edit mode.</summary>
 public sealed class EditorMapDataHandler(LobbyPropConfigData configData) : BaseMapDataHandler(configData)
 {
     const string kSmall = "lobbyprop", kFurniture = "furniture";

@@ -42,7 +42,7 @@ public sealed class GameMapDownloader : Component
         mDownloads.Add(download);
         ResetProgressBar();
         ShowLoadingUI(true);
-        // There is no download for NONE or for ZOMBIE_MAP, whose scene opens without one. For these two, the mansion is downloaded instead.
+        // NONE is no map, and the scene of ZOMBIE_MAP opens without a download. For these two, the mansion is downloaded instead.
         bool isDownloadable = map is >= GameMap.MANSION and <= GameMap.FTUE_MAP;
         GameMap mapToDownload = isDownloadable ? map : GameMap.MANSION;
         string resourceId = mapToDownload.ToString().ToLowerInvariant();

@@ -88,7 +88,10 @@ public static class Looks
         public bool HasDefaultOrFreeHat() => game.HasDefaultHat() || IsFree(game.MyAvatar?.Hat);
         public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
 
-        /// <summary>What others see of the player in a lobby: the skin that the player wears, or else the player's hero.</summary>
+        /// <summary>
+        /// The hero as whom others see the player in classic rooms: the one worn as a skin, or else the player's current hero. In actor-component rooms, others
+        /// see the current hero.
+        /// </summary>
         public IPlayerHero? HeroSeenByOthers
         {
             get

@@ -95,14 +95,15 @@ public sealed class ProfileManager
     /// <summary>Id of the event that was chosen last.</summary>
     public string EventMode { get => Get("bp_mode_k", ""); set => Store.SetString("bp_mode_k", value); }
 
-    /// <summary>Id of the event that was chosen last in a tab. The tab is identified by its first mode.</summary>
+    /// <summary>Id of the event without a fee that the player chose last in a tab; empty if there is none. The tab is identified by its first mode.</summary>
     public string GetChoiceOf(GameMode tab) => Get($"bp_mode_{tab}", "");
     public void SetChoiceOf(GameMode tab, string eventId) => Store.SetString($"bp_mode_{tab}", eventId);
 
     /// <summary>Despite its name, set when a match begins, and cleared at the latest when the player leaves it. Nothing reads it.</summary>
     public bool IsAbandoned { get => Get("gm_abnd_k", false); set => Store.SetBool("gm_abnd_k", value); }
 
-    // Each of these counts down when its round is played. The hints for the round are shown until the count is below 0.
+    // Each of these counts down when its round is played. The hints for the glass bridge end once the count is below 0, those for red light, green light once
+    // it is 0.
     public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
     public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }
 

@@ -21,7 +21,7 @@ public sealed class ActionableObject : Component
     public ButtonType buttonType { get; private set; }
     public string sTaskId { get; private set; } = "";
 
-    /// <summary>The same as the id of the task, since tasks have no parts.</summary>
+    /// <summary>The same as the id of the task, since each step of a longer task is a task with an id of its own.</summary>
     public string SubTaskId => sTaskId;
     public int RoomId => eRoomId;
     public string sLocationId { get; private set; } = "";

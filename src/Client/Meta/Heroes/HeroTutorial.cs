@@ -29,7 +29,7 @@ static class HeroTutorial
     public static CrateTutorialSteps? StepOfRow(IPlayerHero hero, int index)
     {
         if (!IsDue) return null;
-        // Row 0 stands for level 1. The tutorial leads from there to level 2, or from level 2 to level 3.
+        // Row 0 stands for level 1. The tutorial leads to level 2. It leads on to level 3 only if the setting UpgradeFtueLevel is at least 2.
         int firstRow = hero.Configuration.Level == 1 ? 1 : 1 + kRowsPerLevel;
         return (index - firstRow) switch
         {

@@ -26,7 +26,7 @@ public interface IMission
     /// <summary>True once the reward has been paid.</summary>
     bool isRewarded { get; set; }
 
-    /// <summary>True if the mission has progress that the server doesn't know yet.</summary>
+    /// <summary>True if the client has counted progress that it hasn't sent to the server yet.</summary>
     bool canSync { get; set; }
 
     /// <summary>True if only players with the golden pass get the reward.</summary>

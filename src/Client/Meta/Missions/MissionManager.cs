@@ -32,7 +32,10 @@ public sealed class MissionManager : IMissionManager, IDisposable
     /// <summary>All known missions, grouped by type.</summary>
     public IReadOnlyList<IMission> Missions => [.. missionHandlers.Values.SelectMany(handler => handler.missions)];
 
-    /// <summary>Fetches the daily and weekly missions. Those of the season pass are fetched by <see cref="BattlePassMissionHandler"/>.</summary>
+    /// <summary>
+    /// Fetches the missions of the types "daily" and "weekly", of which the server has none at present. All current missions belong to the season pass, and
+    /// <see cref="BattlePassMissionHandler"/> fetches them.
+    /// </summary>
     public void Init(IMissionService missionService)
     {
         this.missionService = missionService;
@@ -98,7 +101,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
         if (sent.Count == 0) return;
         var response = await UpdateMissions(sent);
         if (!response.IsSuccess) return;
-        // The server knows this progress now.
+        // This progress needn't be sent again.
         foreach (var handler in missionHandlers.Values) handler.MarkMissionsSyncStatus(sent.Select(mission => mission.id), value: false);
         // Known missions keep their compiled conditions. Those of new ones are compiled when they are first evaluated.
         await FetchMissions([.. missionHandlers.Keys], compileDSL: false, fetchCached: false);

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>A hand and a pulsing ring that appear when the player hesitates.</summary>
+/// <summary>A pulsing ring that marks what to touch next, usually together with a hand. It appears at once, or when the player hesitates.</summary>
 public sealed class HintRing : Component
 {
     const float kPulseTime = 1;

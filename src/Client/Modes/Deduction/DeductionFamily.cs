@@ -141,7 +141,8 @@ public sealed class DeductionFamily : MatchFamily
     }
 
     /// <summary>
-    /// If players have to hold several spots at once to fix the sabotage, reports it as fixed as soon as they do so. The server also notices that by itself.
+    /// If players have to hold several spots at once to fix the sabotage, reports it as fixed as soon as they do so. The server ignores this report, since it
+    /// checks by itself which spots are held.
     /// </summary>
     static void FixSabotageHeldTogether()
     {

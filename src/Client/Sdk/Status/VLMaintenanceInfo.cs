@@ -9,7 +9,7 @@ public sealed class VLMaintenanceInfo(MaintenanceActivity activity)
     public long startTime { get; } = activity.StartTime;
     public long endTime { get; } = activity.EndTime;
 
-    /// <summary>True if the game quits after the player has read the message.</summary>
+    /// <summary>True if the alert with the message has a button that quits the game. Otherwise it has no button.</summary>
     public bool quitGame { get; } = activity.QuitGame;
     public string message { get; } = activity.Message;
     public string dataAsJson { get; } = activity.DataAsJson;

@@ -23,6 +23,6 @@ public sealed record FriendListViewArgs(
     /// <summary>Called with the account id of each new friend.</summary>
     public Action<string>? onFriendAdded { get; init; }
 
-    /// <summary>False to keep the rows as they are when friends are removed or their status changes.</summary>
+    /// <summary>False if the list isn't reloaded when friends are removed or their status changes. The rows still show the new status.</summary>
     public bool shouldRefreshList { get; init; } = true;
 }

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A friend of the player, or a contact from the phone book.</summary>
+/// <summary>A friend of the player, a contact from the phone book, or another player in a list, such as one found by a search.</summary>
 public class VLFriend : VLUser
 {
     public virtual VLFriendSource sourceType => source switch

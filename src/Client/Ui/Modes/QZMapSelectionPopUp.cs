@@ -40,7 +40,7 @@ public sealed class QZMapSelectionPopUp : PopUp
         mCurrentSelectedMode = mode;
         if (mMapCardsList.Count > 0)
         {
-            // The cards were created when the popup was first opened. Only their tips are set again.
+            // The cards exist already if the popup is cached between two uses, which it isn't at present. Only their tips are set again.
             foreach (var (card, map) in mMapCardsList.Zip(mMapDetails)) card.SetTextElements(map.TipDesc);
             return;
         }

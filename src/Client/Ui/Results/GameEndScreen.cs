@@ -66,7 +66,10 @@ public sealed class GameEndScreen : PopUp
         info.Show(panel, info, () => SetHeaderText(info));
     });
 
-    /// <summary>Shows the title, then a ribbon that says why the match has ended, and after that how close the result was. Either can be missing.</summary>
+    /// <summary>
+    /// Shows the title, then a ribbon with a sentence about the result, such as why the match has ended, and after that how close the result was. Either text
+    /// can be missing.
+    /// </summary>
     void SetHeaderText(GameEndInfo info)
     {
         mHdrText.Text = info.Title;

@@ -62,7 +62,10 @@ public abstract class PopUp : Component
     public abstract void OnPush(Data data);
     public abstract void OnPop();
 
-    /// <summary>Called when the screen is on top and no other one is waiting to open or close.</summary>
+    /// <summary>
+    /// Called when the screen has opened or the one above it closes, if no other one is waiting to open or close. Not called if
+    /// <see cref="UIManager.CloseScreenById"/> removes the one above.
+    /// </summary>
     public virtual void OnFocus() { }
     public virtual void OnFocusLost() { }
 

@@ -4,7 +4,7 @@ namespace Client;
 /// <param name="stack">The open screens, the topmost first.</param>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
-    /// <summary>Lowest order of a screen that has none of its own. Order 1 is left to the voice buttons.</summary>
+    /// <summary>Lowest order of a screen that has none of its own. Order 1 is left to the voice buttons and to panels of the match.</summary>
     const int kLowestOrder = 2;
 
     /// <summary>

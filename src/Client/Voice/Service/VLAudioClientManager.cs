@@ -10,7 +10,10 @@ public sealed class VLAudioClientManager
 {
     public const string LoginTokenAction = "login", JoinTokenAction = "join", KickTokenAction = "kick", MuteTokenAction = "mute";
 
-    /// <summary>Environment variable with the https address from which developers get tokens for another voice service.</summary>
+    /// <summary>
+    /// Environment variable with the https address of a server that issues tokens for another voice service. Not in use: nothing calls
+    /// <see cref="GenerateHerokuTokenRequest"/>.
+    /// </summary>
     const string kTokenSource = "QUORRELS_VOICE_TOKENS";
 
     VLAudioClient? _audioClient;

@@ -101,7 +101,7 @@ public sealed class Records(
         if (slot.Slot == kColour)
             return slot.ItemId == "random" || catalogue.IsColour(slot.ItemId);
         var outfitOf = HeroOfOutfitSlot(slot.Slot);
-        // A new player has something in each slot, except in those for outfits.
+        // A new player has something in each slot, except in those for the outfits of heroes that they don't have yet.
         var slotExists = outfitOf is not null || rules.NewPlayer.Equipped.ContainsKey(slot.Slot);
         if (!slotExists)
             return false;

@@ -7,7 +7,9 @@ public sealed class GameRecord : ISeenRecord
 
     public Dictionary<string, int> Statistics { get; init; } = [];
 
-    /// <summary>Items that the player may buy or claim, whether they own them or not. Heroes are only listed once the player has them.</summary>
+    /// <summary>
+    /// Items, game modes and maps that the player has unlocked, whether they own the items or not. Heroes are only listed once the player has them.
+    /// </summary>
     public List<string> Unlocked { get; init; } = [];
 
     public List<string> Owned { get; init; } = [];
@@ -111,7 +113,10 @@ public sealed class GameRecord : ISeenRecord
     IReadOnlyDictionary<string, string> ISeenRecord.Equipped => Equipped;
     IReadOnlyDictionary<string, string> ISeenRecord.CustomInfo => CustomInfo;
 
-    /// <summary>Slot in <see cref="Equipped"/> for the hero whose look the player wears in modes without fights.</summary>
+    /// <summary>
+    /// Slot in <see cref="Equipped"/> for the hero as whom the player appears in classic rooms. In actor-component rooms, even in party games without fights,
+    /// the player appears as <see cref="ChosenHero"/>.
+    /// </summary>
     public const string kLooks = "skin";
 
     /// <summary>Id of the hero with whom the player fights. The slot contains the level item of that hero.</summary>

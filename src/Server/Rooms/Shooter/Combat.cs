@@ -349,7 +349,7 @@ public sealed class Combat(ShooterMatch match)
         MakeInvincible(fighter, Rules.Respawn.Invincible, Ids.RESPAWN_INVINCIBLE_TIMER);
     }
 
-    /// <summary>Gives a fighter the hero that the player has chosen. Only part of the old hero's charge is kept.</summary>
+    /// <summary>Gives a fighter the hero that the player has chosen. The rules set the share of the old hero's charge that is kept.</summary>
     void SwitchHero(Fighter fighter, HeroNumbers newHero)
     {
         // As a share of the charge that the old hero's super weapon needs.

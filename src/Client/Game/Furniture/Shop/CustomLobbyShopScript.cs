@@ -355,7 +355,7 @@ public sealed class CustomLobbyShopScript : PopUp
         ShowButton();
     }
 
-    /// <summary>Shows the next page of the tutorial. After the last page, closes the shop, and the lobby's tutorial continues.</summary>
+    /// <summary>Shows the next page of the shop's tutorial. After the last page, closes the shop, which also finishes the lobby's tutorial.</summary>
     void ShowTutorial()
     {
         if (!m_tutorial.Active)

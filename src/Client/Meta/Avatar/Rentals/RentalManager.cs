@@ -109,8 +109,8 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
     }
 
     /// <summary>
-    /// Sets the timer to the end of the item's rental, as it stands in the player's data. If the rental is missing there, since the player has rented another
-    /// item, the timer ends at once.
+    /// Sets the timer to the end of the item's rental, as it stands in the player's data. If the rental is missing there, because the player has rented another
+    /// item or got this one for good, the timer ends at once.
     /// </summary>
     void UpdateExpiry(GameTimer timer, string itemId)
     {

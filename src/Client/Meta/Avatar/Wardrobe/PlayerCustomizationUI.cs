@@ -64,7 +64,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         MenuRef.Reset();
         foreach (var item in MenuRef.MenuItems)
         {
-            item.EnableDisableTab(); // Hides the tab for emotes if the player has none.
+            item.EnableDisableTab(); // Hides the tab for emotes if the game has none.
             ActivateMenuTab(item.Tab, activate: false);
         }
         ShowCurrentColorUI(false);
@@ -111,7 +111,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         if (mCurrTab != CustomizationTab.Animation) CheckRairtyBtns(items);
     }
 
-    /// <summary>Enables the buttons of those rarities that occur among the items, and disables the others.</summary>
+    /// <summary>Shows the buttons of those rarities that occur among the items, and hides the others.</summary>
     void CheckRairtyBtns(List<GridItem> items)
     {
         foreach (var button in mRaritySearchBtns) button.EnableRarirtyBtn(items.Exists(item => item.Rarity == button.Rarity));

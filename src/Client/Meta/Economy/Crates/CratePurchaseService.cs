@@ -86,7 +86,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         }
     }
 
-    /// <summary>Opens a crate at once, for gems or free of charge.</summary>
+    /// <summary>Ends the wait for a crate, for gems or free of charge. The caller can then open the crate.</summary>
     void SkipWait(IBattleCaseSlot slot, CrateData crate, ISpeedUpService service, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?> data)
     {
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
@@ -103,7 +103,9 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         }
     }
 
-    /// <summary>Opens a crate at once with keys that the player owns. Despite its name, it buys no keys.</summary>
+    /// <summary>
+    /// Ends the wait for a crate with keys that the player owns. The caller can then open the crate. Despite its name, the method buys no keys.
+    /// </summary>
     public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback, Dictionary<string, object?>? data, UIInteractionData? via)
     {
         int keys = KeysFor(slot.Data);

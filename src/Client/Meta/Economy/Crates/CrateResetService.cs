@@ -25,7 +25,7 @@ public sealed class CrateResetService
         return resetTask;
     }
 
-    /// <param name="expiryTimeStamp">When the crate can be reset again, in seconds since 1970; 0 if there is nothing to wait for.</param>
+    /// <param name="expiryTimeStamp">When the server renews its list of crates, in seconds since 1970; below 1 if it never does.</param>
     public void SetupResetTimer(long expiryTimeStamp)
     {
         if (expiryTimeStamp < 1)

@@ -193,7 +193,7 @@ public sealed class StoreRowDetails : Component
         events.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, balanceBefore);
         if (pack.DefaultCurrencyType is Gem or Gold)
             events.OnPlayerStoreItemsUpdated?.Invoke(kSpent, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
-        // Without a currency display, the gold or gems fly to the upper right corner.
+        // The dialog ignores this position: the gold or gems fly to the dialog's own currency display.
         var target = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
         string message = ScriptLocalization.Format("PURCHASE_SUCCESS", GetQuantityText(pack));
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(target, 0),

@@ -147,7 +147,7 @@ public sealed class GoldRequestHandler
     /// <summary>Congratulates the player and lets the reward fly into the currency display.</summary>
     public static void ShowRewardEarned(string rewardType, int quantity, string buttonText, Action onTapped)
     {
-        // Without a currency display, the reward flies to the top right, where the display usually is.
+        // The dialog ignores this position: the reward flies to the dialog's own currency display.
         Vector2 target = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
         string message = $"{QZ_UtilityClass.ToTitleCase(CONGRATULATIONS)}!\n{QZ_UtilityClass.GetRewardEarnedMessage(rewardType, quantity)}";
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, rewardType, buttonText, new Vector3(target, 0), onTapped, quantity: quantity);

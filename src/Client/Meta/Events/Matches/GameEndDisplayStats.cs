@@ -16,7 +16,7 @@ public readonly record struct GameEndDisplayStats(GameEndResponse? gameEndRespon
     public const string GEM_KEY = "gem";
     public const string TROPHIES_KEY = "trp";
 
-    /// <summary>Categories that count for the totals. Points of the season pass and prizes of events are shown separately.</summary>
+    /// <summary>Categories that count for the totals. The prize of an event has the category <see cref="SP_KEY"/>, and is shown separately.</summary>
     static readonly string[] sCountedCategories = [TASK_KEY, WIN_KEY, KILLS_KEY, ALIVE_KEY, SABOTAGE_KEY];
 
     public List<Reward>? GetTaskEarnings() => Earnings(TASK_KEY);

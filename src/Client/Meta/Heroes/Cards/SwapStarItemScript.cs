@@ -72,7 +72,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     void OnItemTapped()
     {
-        // To keep the current hero, the player waits until the time is up.
+        // The card of the current hero ignores taps. The player keeps that hero by going back, or by waiting until the time is up.
         if (isMycard && !mIsTimeUp) return;
         bool hasScrolled = mScrollIntoView?.Invoke() == true;
         if (!hasScrolled) Choose(m_starData.ToHero());

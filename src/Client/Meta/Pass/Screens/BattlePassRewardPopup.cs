@@ -44,7 +44,9 @@ public sealed class BattlePassRewardPopup : PopUp
         return false;
     }
 
-    /// <summary>Whether new levels are announced at present: a pass is running, and the player isn't in the crate tutorial.</summary>
+    /// <summary>
+    /// Whether new levels are announced at present: a pass is running, the player has finished enough matches to open it, and isn't in the crate tutorial.
+    /// </summary>
     static bool AreLevelsAnnounced()
     {
         var game = GameManager.GetInstance();

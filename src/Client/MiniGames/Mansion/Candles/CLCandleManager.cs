@@ -68,7 +68,10 @@ public sealed class CLCandleManager : Component
         CurrentCandle = null;
     }
 
-    /// <summary>Called when the burning match has touched the current candle for long enough.</summary>
+    /// <summary>
+    /// Called when the current candle has been catching fire for long enough. It goes on doing so if the player lets go of the match there, although that puts
+    /// the match out.
+    /// </summary>
     void Lighting()
     {
         CurrentCandle!.LightUp();

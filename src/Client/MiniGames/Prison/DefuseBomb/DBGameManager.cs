@@ -126,7 +126,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
         if (mCurrentPlayerTapIndex == kRequiredWireCut)
         {
             CanConsiderSwipe = false;
-            // Otherwise the clock would go on ticking during the success message.
+            // Otherwise the clock would go on ticking until the panel has closed.
             Stop(mTimeCo);
             Host.EndMiniTask(kEndDelay);
         }

@@ -65,7 +65,7 @@ public sealed class MSCharacter : DraggableItem
             Host.PlayWrongInputSoundClip();
             SetHatImage(isInOriginalPos: true);
         }
-        // A part that fits is already hidden, but has to move back, too: the same node shows the outfit's next part in the tray.
+        // A part that fits moves back, too, but is already hidden. MSGameManager puts the same node back into the tray to show the outfit's next part.
         var back = GoBack();
         if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
     }

@@ -15,7 +15,7 @@ static class MatchSigns
         where kind != null
         select new MapSign(kind.Value, thing.Node.WorldPosition);
 
-    /// <summary>The place where somebody has just done a task, for a hunter who heard it.</summary>
+    /// <summary>The place where somebody is doing a task or has just done one, for a hunter who heard it.</summary>
     static IEnumerable<MapSign> Noises => InGameTaskManager.Instance?.Noise is { } noise ? [new MapSign(MapSignKind.Task, noise)] : [];
 
     /// <summary>The holding cell, for robbers who have done all tasks, while somebody is captured.</summary>

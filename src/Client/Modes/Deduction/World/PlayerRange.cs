@@ -239,7 +239,10 @@ public sealed class PlayerRange : Component
         ShowTarget(victim, isReady);
     }
 
-    /// <summary>Outlines the target if the player can kill or catch it now, and removes the outline of the last target.</summary>
+    /// <summary>
+    /// Outlines the target if <paramref name="isReady"/> is true, and removes the outline of the last target. A victim is outlined only while the player can
+    /// kill them, a robber even before the cop is close enough to catch them.
+    /// </summary>
     void ShowTarget(PlayerController? victim, bool isReady)
     {
         if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);

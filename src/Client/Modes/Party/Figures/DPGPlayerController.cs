@@ -31,7 +31,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public Stick? joystick { get; set; }
     public Stick? floatingJoystick { get; set; }
 
-    /// <summary>True while the local player can't walk. Ignored for spectators, who always can.</summary>
+    /// <summary>True while the local player can't walk. Ignored for spectators, who can walk in all games except Coin Frenzy.</summary>
     public bool ignoreJoystickMovement { get; set; } = true;
 
     /// <summary>True while the game itself places the figure, so that its position in the room is ignored.</summary>

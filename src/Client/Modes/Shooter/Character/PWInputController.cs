@@ -253,7 +253,7 @@ public sealed class PWInputController : Component
     {
         int uploadsPerSecond = fps > 0 ? fps : kDefaultUploadsPerSecond;
         float pause = 1f / uploadsPerSecond;
-        // In a bot match, the server moves the bots.
+        // IsBotMatch is always false, since the server moves no bots in shooter matches. So this goes on for as long as the character exists.
         while (!Room.IsBotMatch())
         {
             yield return Wait.AppSeconds(pause);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Plays the ambient sound of the map until the match is decided.</summary>
+/// <summary>Plays the ambient sound of the map until the winners are shown or the player leaves the match.</summary>
 public sealed class AmbienceSoundScript : GameStateActorListener
 {
     [Field] Node? mSoundContainer;

@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Covers the button of a weapon that the player can't take yet. A tap tells why.</summary>
+/// <summary>
+/// Covers the button of a weapon that the player can't take yet. A tap says that the player must deal more damage first. If the hero has no weapon in this
+/// slot, a tap does nothing.
+/// </summary>
 public sealed class AlertButtonScript : Component
 {
     [Field] Button AlertButton = null!;

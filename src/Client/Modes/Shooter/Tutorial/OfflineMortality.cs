@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Knocks out the player's hero in offline shooter scenes, such as the tutorial, and lets the hero respawn.</summary>
+/// <summary>Knocks out the player's hero in the arena, where players try heroes and play Zombie Mode, and lets the hero respawn.</summary>
 static class OfflineMortality
 {
     extension(PWInputController controls)

@@ -55,10 +55,13 @@ static class RoomCode
         label.FadeTo(0, kErrorFade).After(kErrorDelay);
     }
 
-    /// <summary>Ends the wait for a room after the connection was lost, and returns a message for the player.</summary>
+    /// <summary>
+    /// Called when the connection has ended while the player was waiting for a room: it was lost, or the room has refused the player. Closes the loading
+    /// screen, and returns a message that says why.
+    /// </summary>
     public static string EndWaitAndExplain(DisconnectedEvent lost)
     {
-        // The room hasn't answered, so nothing else closes the loading screen.
+        // The player hasn't entered a room, so nothing else closes the loading screen.
         UIManager.Instance.PopLoadingScreen();
         SetJoinedViaCodeFlag(false);
         return lost.ErrorCode != 0 ? CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode) : CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);

@@ -27,6 +27,8 @@ public sealed class PrisonState(Suspect who)
     /// <summary>When the cop last heard of a crime, or when the match began.</summary>
     public DateTimeOffset HeardAt { get; set; }
 
-    /// <summary>True while a captured robber stands on the trapdoor of the maze.</summary>
+    /// <summary>
+    /// True from when a captured robber steps onto the trapdoor of the maze until they step off it, are freed, or are brought back from the race.
+    /// </summary>
     public bool IsOnDoor { get; set; }
 }

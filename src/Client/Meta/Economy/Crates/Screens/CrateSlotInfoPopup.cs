@@ -211,7 +211,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         _isPurchasing = false;
         UIManager.Instance.PopLoadingScreen();
-        // An earlier purchase may have opened the crate, and only its response was lost.
+        // An earlier purchase may have ended the wait for the crate, and only its response was lost.
         if (response.IsSuccess || _crate.CanClaim) ReportBack(staysOpen: false);
         else QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
     }

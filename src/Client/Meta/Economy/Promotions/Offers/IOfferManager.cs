@@ -33,7 +33,7 @@ public interface IOfferManager
     /// <summary>The offer with an id. If there is none, <see cref="OfferPack.Exists"/> is false.</summary>
     OfferPack GetOfferPack(string offerId);
 
-    /// <summary>The rarity as which an offer of this price is shown: legendary if it is expensive, otherwise rare.</summary>
+    /// <summary>The rarity that suits a price: legendary if it is high, otherwise rare. Unused: offers are shown with the rarity in their data.</summary>
     string GetOfferRarirty(double price);
 
     /// <summary>Buys an offer, and calls back once. After a success, fetches the offers again before it calls back.</summary>

@@ -8,7 +8,7 @@ namespace Quorrels.AI;
 static class BotSenses
 {
     public static readonly Layers Walls = Layers.Of("World");
-    /// <summary>Walls, and the obstacles over which bullets fly.</summary>
+    /// <summary>Walls, and the fence around the map, which only ghosts can reach. Low obstacles, over which bullets fly, aren't included.</summary>
     public static readonly Layers Obstacles = Layers.Of("World", "Obstacles");
 
     static MapView? sMap;

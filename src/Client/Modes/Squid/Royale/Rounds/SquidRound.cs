@@ -94,7 +94,7 @@ public abstract class SquidRound : Component
     /// <summary>True while the round shows the time itself.</summary>
     public virtual bool HasOwnClock => false;
 
-    /// <summary>True while the round moves the local player itself. Corrections by the room, which may come late, then don't interrupt a step.</summary>
+    /// <summary>True while the room's corrections of the local player's position are ignored, since they may come late and would interrupt a step.</summary>
     public virtual bool MovesLocalPlayer => false;
 
     /// <summary>True if players who are eliminated, or who leave the match, leave a dead body.</summary>

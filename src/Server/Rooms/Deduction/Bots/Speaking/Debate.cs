@@ -358,7 +358,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         if (claim.Blames) Argue(claim);
         else TakeIn(claim);
-        // If a player wants to skip the vote, the others say how they would vote.
+        // If a player wants to skip the vote, one or two bots say how they would vote.
         if (claim.Kind == ClaimKind.Skips) Answer(new Claim(claim.By, ClaimKind.AsksVote));
     }
 
