@@ -97,7 +97,7 @@ public class Brain : Component
     {
         if (who.Condition is not (CharacterCondition.Normal or CharacterCondition.Down)) return false;
         if (who.Node.GetBelow<Health>() is not { Current: > 0 }) return false;
-        // A bot without a team fights everybody; in the sandbox, no bot has a team. With a team, it would fight characters of all other teams or of none.
+        // The bots of the sandbox have no team, so they fight everybody. A bot with a team would fight everybody outside it.
         return TeamId == "" || who.Node.GetBelow<Brain>(includeInactive: true)?.TeamId != TeamId;
     }
 

@@ -41,9 +41,7 @@ public sealed class VLSessionErrorListener
 
     public static VLSessionErrorListener? GetInstance() => _instance;
 
-    /// <summary>
-    /// Does the same as <see cref="ReportError"/>, but the popup also calls back when it is answered. No popup calls <paramref name="onDismiss"/> at present.
-    /// </summary>
+    /// <summary>Does the same as <see cref="ReportError"/>, and calls back when the popup is answered. Nothing calls <paramref name="onDismiss"/>.</summary>
     public VLErrorPopupDetails? GetSessionErrorPopupDetails(
         ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "") =>
         ReportError(new Refusal(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage));

@@ -31,10 +31,7 @@ public record struct MatchAnalyticsData
     /// <summary>Duration of the match, in seconds.</summary>
     public float matchDuration;
     public bool isSpectator;
-    /// <summary>
-    /// The player's league, the map and the average ping. <see cref="GetMatchStartDictionary"/> takes over all of them, <see cref="GetMatchEndDictionary"/>
-    /// only the ping.
-    /// </summary>
+    /// <summary>The player's league, the map and the average ping. Of these, <see cref="GetMatchEndDictionary"/> only uses the ping.</summary>
     public Dictionary<string, object?>? CustomData;
 
     /// <param name="customData">Further parameters of this event. <see cref="CustomData"/> replaces those with the same keys.</param>

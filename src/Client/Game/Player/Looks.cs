@@ -89,8 +89,8 @@ public static class Looks
         public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
 
         /// <summary>
-        /// The hero as whom others see the player in classic rooms: the one worn as a skin, or else the player's current hero. In actor-component rooms, others
-        /// see the current hero.
+        /// The hero that other players see in classic rooms: the one whose look the player wears, or else the player's current hero. In actor-component rooms,
+        /// they always see the current hero.
         /// </summary>
         public IPlayerHero? HeroSeenByOthers
         {

@@ -102,8 +102,7 @@ public sealed class ProfileManager
     /// <summary>Despite its name, set when a match begins, and cleared at the latest when the player leaves it. Nothing reads it.</summary>
     public bool IsAbandoned { get => Get("gm_abnd_k", false); set => Store.SetBool("gm_abnd_k", value); }
 
-    // Each of these counts down when its round is played. The hints for the glass bridge end once the count is below 0, those for red light, green light once
-    // it is 0.
+    // Number of the player's next rounds that show hints. Each counts down when its round begins, the one for the glass bridge even below 0.
     public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
     public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }
 

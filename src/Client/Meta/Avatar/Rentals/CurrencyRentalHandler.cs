@@ -5,10 +5,7 @@ public sealed class CurrencyRentalHandler : IRentalHandler
 {
     public RentalType Type => RentalType.Currency;
 
-    /// <summary>
-    /// Always true. If this handler were set up, <see cref="RentalManager"/> would try no other one after its refusal. At present, only
-    /// <see cref="AdRentalHandler"/> is set up.
-    /// </summary>
+    /// <summary>Always true, so <see cref="RentalManager"/> would try no other handler after it. The game only uses <see cref="AdRentalHandler"/>.</summary>
     public bool CanUseForRenting => true;
 
     public void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool?> callback) => callback(false);

@@ -3,9 +3,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>
-/// Handles the purchases around crates: a crate, a shorter wait, opening with keys, and a reset that makes the shop's daily crate available again.
-/// </summary>
+/// <summary>Handles the purchases around crates: a crate, a shorter wait or none, and a reset that makes the shop's daily crate available again.</summary>
 public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateSlotService crateSlotService)
 {
     const string resetTimerElemId = "IGB-RS", freeResetTimerElemId = "IGB-RSF", kResetTicket = "IGB-RCT";
@@ -103,9 +101,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         }
     }
 
-    /// <summary>
-    /// Ends the wait for a crate with keys that the player owns. The caller can then open the crate. Despite its name, the method buys no keys.
-    /// </summary>
+    /// <summary>Uses the player's keys to end the wait for a crate, which the caller can then open. Despite its name, the method buys no keys.</summary>
     public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback, Dictionary<string, object?>? data, UIInteractionData? via)
     {
         int keys = KeysFor(slot.Data);

@@ -44,9 +44,7 @@ public sealed class BattlePassRewardPopup : PopUp
         return false;
     }
 
-    /// <summary>
-    /// Whether new levels are announced at present: a pass is running, the player has finished enough matches to open it, and isn't in the crate tutorial.
-    /// </summary>
+    /// <summary>Whether new levels are announced at present: the season pass is running and open to the player, and the crate tutorial is over.</summary>
     static bool AreLevelsAnnounced()
     {
         var game = GameManager.GetInstance();

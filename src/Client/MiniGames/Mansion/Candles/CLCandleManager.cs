@@ -68,10 +68,7 @@ public sealed class CLCandleManager : Component
         CurrentCandle = null;
     }
 
-    /// <summary>
-    /// Called when the current candle has been catching fire for long enough. It goes on doing so if the player lets go of the match there, although that puts
-    /// the match out.
-    /// </summary>
+    /// <summary>Called when the current candle has been catching fire for long enough, even if the player has let go of the match there.</summary>
     void Lighting()
     {
         CurrentCandle!.LightUp();
