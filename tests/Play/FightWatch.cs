@@ -97,7 +97,7 @@ sealed class FightWatch
         }
     }
 
-    /// <summary>Whether the player takes part in the fight at the moment. Players who are knocked out, eliminated or down don't.</summary>
+    /// <summary>Whether the player is in the fight at the moment: not knocked out, eliminated or down.</summary>
     static bool IsFighting(JsonNode player)
     {
         if (player["place"] is null || (int?)player["health"] is not > 0) return false;

@@ -162,7 +162,7 @@ public sealed class PetTests
         await game.Wait("PetShopScreen");
     }
 
-    /// <summary>Closes the popup that introduces pets, if it is open. It only opens in games that are started with the option "--new".</summary>
+    /// <summary>Closes the popup that introduces pets, if it is open. Only games that are started with "--new" open it.</summary>
     static async Task CloseIntroduction(PlayedGame game)
     {
         bool isOpen = (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "PetNewFeaturePopUp");

@@ -155,7 +155,7 @@ public sealed class PressTests
             foreach (var (item, amount) in wallet) record["Wallet"]![item] = amount;
             record["Statistics"]!["gms"] = 6; // matches played, so that no button on the home screen is locked
             record["Statistics"]!["lvl"] = 13;
-            record["Statistics"]!["trp"] = 300; // has no effect, since trophies are stored as "trpLC"; the league's first crate needs none
+            record["Statistics"]!["trp"] = 300; // has no effect: trophies are stored as "trpLC", and the league's first crate needs none
             // With these upgrades, the next level of the hero IGS-2 brings an outfit.
             string[] owned = ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")];
             foreach (string item in owned) record["Owned"]!.AsArray().Add(item);

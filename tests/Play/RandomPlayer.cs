@@ -54,9 +54,8 @@ sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
     {
         bool isInMatch = state["room"] is not null && (string)state["scene"]! is not ("Scene_MainMenu" or "Scene_Lobby");
         int dice = mChance.Next(1000);
-        // Of 1000 acts, about 800 are taps, 130 keys, 30 drags, 25 typed texts and 5 changes of the clock. In 10 cases, the game is minimised for a while. The
-        // autopilot is only switched on in shooter matches, since other matches don't report the seconds that are left under "room", and not if the match is
-        // about to end.
+        // Of 1000 acts, about 800 are taps, 130 keys, 30 drags, 25 typed texts and 5 changes of the clock. In 10 cases, the game is minimised for a while.
+        // The autopilot is only switched on in shooter matches that aren't about to end. Other matches don't report the seconds left under "room".
         if (!isInMatch && !IsWaiting(state) && dice < 8) await Try($"match {Any(sMatches)}");
         else if (isInMatch && (int?)state["room"]!["left"] > 5 && dice < 20) await Try("bot on");
         else if (dice < 800) await TapSomething();

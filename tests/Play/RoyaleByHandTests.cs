@@ -87,7 +87,7 @@ public sealed class RoyaleByHandTests
         {
             her.InvincibleUntil = default;
             match.Combat.Hurt(her, damage: 100, by: null, PlayerHealth.Type.None);
-            // From now on nothing hurts her, and neither rest nor the bush in which she may be hiding now heals her. Another bush still would.
+            // From now on nothing hurts her, and she doesn't recover by herself, unless she enters a bush later.
             her.InvincibleUntil = her.HurtAt = her.HiddenSince = DateTimeOffset.MaxValue;
             match.Gifts.Offer(number, Powerup.HEALTH);
         });

@@ -118,7 +118,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         // The player clicks again and again: in every third turn, the mouse button is up.
         bool shoots = isInReach && turn % 3 > 0;
         await Aim(direction, shoots ? "down" : "up");
-        // The keys of the super weapon and the health power-up are pressed every second or so, and not in each turn.
+        // The keys for the super weapon and the health power-up are pressed every second or so at most, not in each turn.
         if (isInReach && turn % 12 == 0 && (float?)self["charge"] >= 1) await game.Do(kUseSuperWeapon);
         if ((int?)self["health"] < kLowHealth && turn % 8 == 0) await game.Do(kUseHealthPowerUp);
         if (state["screens"]!.AsArray().Any(shown => (string?)shown == "ReviveButtonPrompt")) await game.Do(kReviveTeammate);

@@ -1,7 +1,7 @@
 namespace Rules;
 
 /// <summary>Rules of the race through a maze. Times are in seconds.</summary>
-/// <param name="First">Time until the maze can be opened for the first time, and again after a countdown at the end of which nobody takes part.</param>
+/// <param name="First">Time until the maze can be opened for the first time, or again if nobody took part in the announced race.</param>
 /// <param name="Countdown">Time from the announcement until the players are moved to the start.</param>
 /// <param name="Gates">Time at the start during which the gate is still shut.</param>
 /// <param name="Ejection">Time for which everybody sees the result.</param>

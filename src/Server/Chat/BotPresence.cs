@@ -310,8 +310,7 @@ public sealed class BotPresence
     {
         var free = FriendsOf(user).Where(friend => friend.Status == kOnline && !friend.HasRoom).ToList();
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
-        // Players only notice the invitation in time if they are in the menus. Despite its name, this is true on all screens there, not only on the home
-        // screen.
+        // Players only notice the invitation in time if they are in the menus. The status is the same on all screens there, not only on the home screen.
         bool isOnHomeScreen = user.Status == kOnline;
         if (!isOnHomeScreen || free.Count == 0 || plans.Count == 0) return;
         BotState host = free[mChance.Next(free.Count)];

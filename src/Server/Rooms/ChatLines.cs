@@ -21,8 +21,8 @@ sealed class ChatLines(RoomWorld world)
             author.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(capacity: 1).PutUtf(PlayerChat.MESSAGE, message));
             return null;
         }
-        // When a client in a classic room receives the whole state again, it adds only messages that are newer than the last one in its chat. So each message
-        // gets a later time than the one before.
+        // Each message gets a later time than the one before: when a client in a classic room receives the whole state again, it adds only messages that are
+        // newer than the last one in its chat.
         mLastTimestamp = Math.Max(mLastTimestamp + 1, world.Now.ToUnixTimeMilliseconds());
         return new KeyValues(capacity: 3)
             .PutUtf(PlayerChat.PLAYER_ID, authorId).PutLong(PlayerChat.AT, mLastTimestamp).PutUtf(PlayerChat.MESSAGE, message);

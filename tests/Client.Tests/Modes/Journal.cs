@@ -67,7 +67,7 @@ sealed class Journal : IDisposable
         sfs.traceSent = (cmd, data) =>
         {
             RecordSent(cmd, data);
-            // The room sends emotes, hiding and searching back to the player who caused them, too.
+            // The room also sends emotes, hiding and searching to the player who caused them.
             if (cmd == RoomSendCommands.RELAY_ANIMATION) App.Post(() => sfs.OnServerResponse(RoomHandleCommands.RELAY_ANIMATION, data));
         };
     }

@@ -13,7 +13,7 @@ namespace Client.Tests;
 /// <summary>Tests matches whose scene opens with a given state of the room, as when a player rejoins.</summary>
 public sealed class ReturnTests : IDisposable
 {
-    /// <summary>Id of the other player with whom <see cref="ComeBack"/> opens a match. Some tests add more players.</summary>
+    /// <summary>Id of the other player in the matches that <see cref="ComeBack"/> opens. Some tests add more players.</summary>
     const string kOther = "other";
 
     readonly TestGame mGame = TestGame.BeforeTest();

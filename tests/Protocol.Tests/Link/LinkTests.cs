@@ -37,14 +37,14 @@ public class LinkTests
     }
 
     /// <summary>
-    /// Bad messages, with the reason that the client receives. A message consists of its kind, its number, its name and an object. The object consists of the
-    /// number of its entries and, for each, the key, the type and the value. Names and keys begin with their length.
+    /// Bad messages, with the reason that the client receives. A message consists of its kind, its number, its name and usually an object. The object consists
+    /// of the number of its entries and, for each, the key, the type and the value. Names and keys begin with their length.
     /// </summary>
     public static TheoryData<byte[], string> BadFrames
     {
         get
         {
-            // The beginning of a command, with the number 0 and an empty name. An object can follow.
+            // A command with the number 0 and an empty name. An object may follow.
             byte[] command = [(byte)FrameKind.Command, 0, 0];
             byte[] twoMillion = [0xFF, 0xFF, 0x7F];
             // An object with one entry, whose key is empty and whose value is the object that follows.

@@ -206,10 +206,7 @@ sealed class IslandGuest
         Send(RoomSendCommands.COMPLETE_TASK, "sr.gb");
     }
 
-    /// <summary>
-    /// Returns which pane of each row holds: "T" for the top one, "B" for the bottom one, "?" if the players don't know yet. In some rows, the weak pane is
-    /// missing from the start.
-    /// </summary>
+    /// <summary>Returns which pane of each row holds: "T" for the top one, "B" for the bottom one, "?" if the players can't know it yet.</summary>
     string[] Panes() => Look().GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
 
     /// <summary>Returns what the player's client knows about the round.</summary>

@@ -15,7 +15,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
     readonly Evening mEvening = new(eventId);
     readonly List<string> mStory = [];
 
-    /// <summary>The connected players who should have a seat now. Disconnected players whose seat is kept are in <see cref="mCutOff"/>.</summary>
+    /// <summary>Connected players who should have a seat now.</summary>
     readonly HashSet<string> mPlayers = ["Ann"];
 
     /// <summary>Friends who are in the room without playing.</summary>

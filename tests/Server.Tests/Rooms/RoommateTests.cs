@@ -10,9 +10,7 @@ public sealed class RoommateTests
     const int kExtraMessages = 30, kExtraBytes = 20_000;
     const int kSent = 400, kMaxSecondsToBegin = 60;
 
-    /// <summary>
-    /// Marks a message as one for a room. Any number except 0 will do, since <see cref="ScriptedPlayer"/> sends it with the number of its own room.
-    /// </summary>
+    /// <summary>Any number except 0 marks a message as one for a room. <see cref="ScriptedPlayer"/> then sends it to its own room.</summary>
     const int kRoomNumber = 1;
 
     /// <summary>Flags with which the functions of <see cref="EveryMessage.Messages"/> create the two variants of a message.</summary>

@@ -17,8 +17,7 @@ public class RoundsJournalTests
     static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal", "a bot", "another bot"];
 
     /// <summary>
-    /// Ben stands where the wheel hits, and Dan never chooses a tile. Cat is disconnected, so the room throws Cat's bomb when it has held up another player for
-    /// a while.
+    /// Ben stands where the wheel hits, and Dan never chooses a tile. Cat is disconnected, so the room throws Cat's bombs once they hold others up.
     /// </summary>
     [Fact]
     public void Each_stage_of_Pool_Party_has_the_recorded_effects()

@@ -129,7 +129,7 @@ public sealed class Records(
 
     /// <summary>
     /// The kinds of items that fit into a slot. Most slots are named after the kind, with a number if there are several: "hat", "emote_0". The slot "hero"
-    /// holds the chosen hero's level, "character" the hero, and "skin" the look in modes without fights: usually that of a hero.
+    /// holds the chosen hero's level, "character" the hero, and "skin" the look in classic rooms: usually that of a hero.
     /// </summary>
     static string[] KindsIn(string slot) => slot switch
     {

@@ -12,7 +12,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>Greatest number of waiting rewards from past season passes: as many as one golden pass can leave.</summary>
     const int kMaxWaiting = 80;
 
-    // Kinds of video ads with an effect of their own here. The others bring the rewards of `AdRules.Pays`, or count as a step of a task.
+    // Kinds of video ads that this class handles specially. The others bring the rewards of `AdRules.Pays`, or count as a step of a task.
     const string kSpeedUp = "cspd";
     const string kRental = "free_skin";
     const string kFreebie = "free_ad_crate";

@@ -18,10 +18,7 @@ public sealed class Account : ISeenAccount
     public bool IsTester { get; set; }
     public long RegisteredAt { get; init; }
 
-    /// <summary>
-    /// End of the wait before the account is erased at its player's request, in Unix seconds; 0 without a request. When it is reached for the first time, the
-    /// player gets extra time, see <see cref="HadTimeToStay"/>.
-    /// </summary>
+    /// <summary>When the account is due to be erased, in Unix seconds; 0 without a request. Postponed once, see <see cref="HadTimeToStay"/>.</summary>
     public long DeleteAt { get; set; }
 
     /// <summary>True once the player has got extra time before the account is erased.</summary>

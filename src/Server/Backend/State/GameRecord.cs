@@ -7,9 +7,7 @@ public sealed class GameRecord : ISeenRecord
 
     public Dictionary<string, int> Statistics { get; init; } = [];
 
-    /// <summary>
-    /// Items, game modes and maps that the player has unlocked, whether they own the items or not. Heroes are only listed once the player has them.
-    /// </summary>
+    /// <summary>Items, modes and maps that the player has unlocked, even if they don't own them. Heroes are only listed once the player has them.</summary>
     public List<string> Unlocked { get; init; } = [];
 
     public List<string> Owned { get; init; } = [];
@@ -114,8 +112,8 @@ public sealed class GameRecord : ISeenRecord
     IReadOnlyDictionary<string, string> ISeenRecord.CustomInfo => CustomInfo;
 
     /// <summary>
-    /// Slot in <see cref="Equipped"/> for the hero as whom the player appears in classic rooms. In actor-component rooms, even in party games without fights,
-    /// the player appears as <see cref="ChosenHero"/>.
+    /// Slot in <see cref="Equipped"/> for the hero as whom the player appears in classic rooms. In actor-component rooms, the player appears as
+    /// <see cref="ChosenHero"/>.
     /// </summary>
     public const string kLooks = "skin";
 

@@ -80,7 +80,7 @@ sealed class ClassicLobby(ClassicRoom room)
         // The lock keeps out players who come uninvited, not those whom the host asks to play.
         bool mayPlay = isForFriend || room.IsOpenTo(sender.Account);
         bool isPromoted = mayPlay && room.Promote(spectator);
-        // Clients ignore this refusal in the lobby of a classic room. Only in an actor-component room do they say that the room is full.
+        // Clients ignore this in the lobby of a classic room. In that of an actor-component room, they say that the room is full.
         if (!isPromoted) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
     }
 

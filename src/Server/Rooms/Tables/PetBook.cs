@@ -75,7 +75,7 @@ public sealed record PetStrength
     public (float Pumble, float Devil) SafeTime { get; init; }
     public (float Pumble, float Devil) SafeRest { get; init; }
 
-    /// <summary>Greatest number of tasks that the pet can do for its owner in a match. The owner decides which ones.</summary>
+    /// <summary>Number of tasks that the pet can do for its owner in a match. The owner decides which ones.</summary>
     public int Tasks { get; init; }
     /// <summary>Seconds that the pet takes for each of its tasks.</summary>
     public float TaskTime { get; init; }

@@ -218,8 +218,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     static bool IsMereSuspicion(Claim claim) => claim.Kind is ClaimKind.Near or ClaimKind.Odd;
 
     /// <summary>
-    /// Makes the bot suspect a speaker more and trust them less, because they have blamed the bot itself, or have blamed another player with a claim that the
-    /// bot has seen to be wrong.
+    /// Makes the bot suspect a speaker more and trust them less, because they have blamed the bot itself, or another player with a claim that the bot knows to
+    /// be wrong.
     /// </summary>
     void LoseTrustIn(Suspect speaker)
     {

@@ -142,7 +142,7 @@ static class Questions
         {
             // "how did you see that?"
             if (s.Has(How) && s.Has(Saw)) return s.Say(SayingKind.Doubts, [partner], s.Rooms);
-            // "didn't you say kitchen before?", unless the kitchen is the room that the partner has last named
+            // "didn't you say kitchen before?", unless the kitchen is where the partner last claimed to have been
             bool isOtherRoom = s.Rooms.Except(s.Talk.ToldBy(partner)).Any();
             if (s.Has(Says) && s.Has(Not) && isOtherRoom) return s.Say(SayingKind.Doubts, [partner]);
             // "are we supposed to believe that?", but not "who do we believe?"

@@ -18,7 +18,7 @@ public sealed record Saying(TablePlayer By, SayingKind Kind, TablePlayer[] Whom,
     /// <summary>True if the message has a word such as "alone" or "nobody". In an alibi, it means that nobody was with the speaker.</summary>
     public bool IsAlone { get; init; }
 
-    /// <summary>Keys of the rooms where the body lay, if the same message also says that. Only one saying of the message has them; otherwise empty.</summary>
+    /// <summary>Keys of the rooms where the body lay; empty if the message doesn't say it, or if another saying of the same message has them.</summary>
     public string[] BodyIn { get; init; } = [];
 
     /// <summary>True if the speaker asks who was near the body.</summary>

@@ -132,9 +132,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         return Gossip.IsBlamed(who) ? false : null;
     }
 
-    /// <summary>
-    /// The player who is blamed most, if that is an innocent. Otherwise one of the three innocents whom the devil has seen last; null if there is none.
-    /// </summary>
+    /// <summary>The most blamed player if they are innocent, or else one of the three innocents whom the devil has seen last; null if there is none.</summary>
     Suspect? Scapegoat()
     {
         if (Gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
