@@ -10,8 +10,8 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     bool isPaused, isProcessingData;
 
     /// <summary>
-    /// True from the moment the player starts the game or returns to it until a campaign has been dealt with. While this is false, a campaign waits until the
-    /// loading screen opens again.
+    /// True from the moment the player starts the game or returns to it until a campaign has been dealt with or the game is minimised. While this is false, a
+    /// campaign waits until the loading screen opens again.
     /// </summary>
     bool didComeToForeground = true;
 

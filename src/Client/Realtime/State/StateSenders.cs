@@ -67,9 +67,7 @@ public static class StateSenders
     public static void SendPowerUpEquipped(this Actor? actor, PowerUpEquippedData data) => SendOwn(Types.PLAYER_POWER_UP_EQUIPPED, actor?.Id, data);
     public static void SetHeroData(this Actor? actor, Hero hero) => SendOwn(Types.HERO, actor?.Id, hero);
 
-    /// <summary>
-    /// Reports that the character of a disconnected player has hit somebody. Only the client that controls the bots of that player's squad sends this.
-    /// </summary>
+    /// <summary>Reports that a disconnected player's character has hit somebody. Only the client of their squad's owner sends this.</summary>
     public static void SendBotBulletFire(this Actor? actor, BotBulletFire data) => SendOwn(Types.BOT_BULLET_FIRE, actor?.Id, data);
 
     /// <summary>Not in use: shots are sent with <see cref="SendBulletFire"/>.</summary>

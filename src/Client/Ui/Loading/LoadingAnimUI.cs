@@ -18,15 +18,14 @@ public sealed class LoadingAnimUI : PopUp
 
     /// <summary>
     /// Shows a black overlay for <paramref name="duration"/> seconds, or without limit if that is 0. If <paramref name="value"/> is false, shows nothing, but
-    /// closes any loading screen that is still open after that time. Has no effect while this screen is already open, so it can't end an earlier overlay
-    /// sooner.
+    /// closes any loading screen that is still open after that time. Does nothing while an earlier overlay or spinner is open.
     /// </summary>
     public static void OpenBlackOverlay(bool value, float duration) =>
         Push(new() { ["LoadingType"] = LoadingType.BlackOverlay, ["IsBlackOverlay"] = value, ["overlayDuration"] = duration });
 
     /// <summary>
-    /// Fades an overlay in, within <paramref name="duration"/> seconds. If <paramref name="value"/> is false, shows none. Has no effect while this screen is
-    /// already open, so it can't hide an earlier overlay. Not in use.
+    /// Fades an overlay in, within <paramref name="duration"/> seconds. If <paramref name="value"/> is false, shows none. Not in use: nothing calls
+    /// <see cref="UIManager.PushFadeLoadingScreen"/>.
     /// </summary>
     public static void OpenFade(bool value, float duration) =>
         Push(new() { ["LoadingType"] = LoadingType.Fade, ["play"] = value, ["isFadeIn"] = value, ["fadeTime"] = duration });

@@ -10,10 +10,7 @@ public sealed class VLAudioClientManager
 {
     public const string LoginTokenAction = "login", JoinTokenAction = "join", KickTokenAction = "kick", MuteTokenAction = "mute";
 
-    /// <summary>
-    /// Environment variable with the https address of a server that issues tokens for another voice service. Not in use: nothing calls
-    /// <see cref="GenerateHerokuTokenRequest"/>.
-    /// </summary>
+    /// <summary>Environment variable with the https address of a server that issues tokens for another voice service.</summary>
     const string kTokenSource = "QUORRELS_VOICE_TOKENS";
 
     VLAudioClient? _audioClient;
@@ -41,7 +38,7 @@ public sealed class VLAudioClientManager
     public Task<VLAPIResponse<bool>> ClaimAdmin(string callId, string admin, string dataAsJson) =>
         Ask(client => client.ClaimAdmin(callId, admin, dataAsJson));
 
-    /// <summary>Fetches a token from the address that <see cref="kTokenSource"/> names. Returns null if no https address is set or the request fails.</summary>
+    /// <summary>Not in use. Fetches a token from the address in <see cref="kTokenSource"/>, which must be https. Returns null if that fails.</summary>
     public static Task<string?> GenerateHerokuTokenRequest(string groupId, uint uid) =>
         Get($"?channel={Uri.EscapeDataString(groupId)}&uid={uid}");
 

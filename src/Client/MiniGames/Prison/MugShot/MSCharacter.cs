@@ -65,7 +65,7 @@ public sealed class MSCharacter : DraggableItem
             Host.PlayWrongInputSoundClip();
             SetHatImage(isInOriginalPos: true);
         }
-        // A part that fits moves back, too, but is already hidden. MSGameManager puts the same node back into the tray to show the outfit's next part.
+        // A part that fits moves back as well. Nobody sees that, since Fit has hidden it.
         var back = GoBack();
         if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
     }

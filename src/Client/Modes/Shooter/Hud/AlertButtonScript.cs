@@ -1,9 +1,6 @@
 namespace Client;
 
-/// <summary>
-/// Covers the button of a weapon that the player can't take yet. A tap says that the player must deal more damage first. If the hero has no weapon in this
-/// slot, a tap does nothing.
-/// </summary>
+/// <summary>Covers the button of a weapon that the player can't take yet. A tap explains why, unless the hero has no weapon in this slot.</summary>
 public sealed class AlertButtonScript : Component
 {
     [Field] Button AlertButton = null!;

@@ -35,9 +35,7 @@ public static class MatchProgress
         public string MatchStatus() => state.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus ?? "";
         public bool IsMatchRunning() => state.MatchStatus() == Statuses.PW_IN_MINIGAME;
 
-        /// <summary>
-        /// True from when the winners are shown. The result is already fixed when the round ends, a few seconds earlier, but this is still false then.
-        /// </summary>
+        /// <summary>True from the moment the winners are shown. The result is fixed a few seconds earlier, when the round ends.</summary>
         public bool IsMatchOver() => sFinalStatuses.Contains(state.MatchStatus());
     }
 }

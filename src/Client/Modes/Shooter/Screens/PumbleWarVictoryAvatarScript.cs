@@ -61,7 +61,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     /// <param name="showMyPlayer">Whether the local player is marked. Counts only in team matches.</param>
     /// <param name="rank">Rank in a battle royale; -1 for none. Team matches show none.</param>
     /// <param name="isShowRank">Whether a squad battle royale shows the rank. A solo one does if there is a rank.</param>
-    /// <param name="isSquadBREmote">Whether the player may show an emote after a squad battle royale. Only the best player of the match shows it.</param>
+    /// <param name="isSquadBREmote">Whether the player shows an emote after a squad battle royale if they are the best of the match.</param>
     public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
     {
         this.actor = actor;

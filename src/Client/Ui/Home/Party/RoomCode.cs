@@ -56,8 +56,8 @@ static class RoomCode
     }
 
     /// <summary>
-    /// Called when the connection has ended while the player was waiting for a room: it was lost, or the room has refused the player. Closes the loading
-    /// screen, and returns a message that says why.
+    /// Called when the connection ends before the player has entered a room, for example because the room refuses the player. Closes the loading screen, and
+    /// returns a message that says why.
     /// </summary>
     public static string EndWaitAndExplain(DisconnectedEvent lost)
     {

@@ -7,7 +7,7 @@ public sealed class GrenadeCurveScript : Component
 {
     const int kDotCount = 12;
 
-    /// <summary>Distance of <see cref="txtPlayerName"/> above the top of the arc. Despite its name, this label shows the hint "TAP &amp; DRAG".</summary>
+    /// <summary>Distance of <see cref="txtPlayerName"/> above the top of the arc. Despite its name, this label says how to aim.</summary>
     const float kNameDistance = 0.8f;
 
     [Field] DottedLine mGrenadeCurve = null!;

@@ -94,7 +94,10 @@ public abstract class SquidRound : Component
     /// <summary>True while the round shows the time itself.</summary>
     public virtual bool HasOwnClock => false;
 
-    /// <summary>True while the room's corrections of the local player's position are ignored, since they may come late and would interrupt a step.</summary>
+    /// <summary>
+    /// True while the round itself moves the local player. The room's corrections of the position are ignored then, since they may come late and would
+    /// interrupt a step. Doesn't count for ghosts, who always walk freely.
+    /// </summary>
     public virtual bool MovesLocalPlayer => false;
 
     /// <summary>True if players who are eliminated, or who leave the match, leave a dead body.</summary>

@@ -377,7 +377,7 @@ public sealed class CCGameManager : SquidRound
         else if (gameEvent is PlayerKilledEvent killed) HCPlayerKilledEvent(killed);
     }
 
-    /// <summary>Shows a message if another player has finished or broken their biscuit. Other progress isn't shown.</summary>
+    /// <summary>Shows a message if another player has finished or broken their biscuit.</summary>
     void ShowProgressOf(Player? player)
     {
         if (player is not { IsMe: false, PlayerCustomData: { } progress }) return;
