@@ -56,7 +56,7 @@ sealed class Snapshot(string file)
         var noLongerMentioned = Without(before, later).Where(line => !news.Exists(next => NodeOf(next) == NodeOf(line)));
         return news.Concat(noLongerMentioned.Select(Describe));
 
-        // A node that is no longer mentioned looks like its template again.
+        // Without a line, the node looks like its template again, or it is gone or hidden together with its parent.
         static string Describe(string line)
         {
             bool wasHidden = line.StartsWith(kHidden, StringComparison.Ordinal);

@@ -58,6 +58,6 @@ public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
     void Release()
     {
         if (mValue is IDisposable disposable) disposable.Dispose();
-        else if (mValue is Component { Node: var node } component && component.IsAlive()) node.Destroy();
+        else if (mValue is Component component && component.IsAlive()) component.Node.Destroy();
     }
 }

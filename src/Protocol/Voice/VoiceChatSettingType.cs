@@ -1,4 +1,4 @@
 namespace VelMora.Core;
 
-/// <summary>Voice chat settings of a room. Rooms may also use types that only the settings file defines.</summary>
+/// <summary>Voice chat settings of a room, with the same numbers as <see cref="Protocol.Rooms.VoiceChat"/>, which has one more.</summary>
 public enum VoiceChatSettingType { None, Off, AlwaysOn, MeetingOnly, MurderMystery, DiscussionsOnly }

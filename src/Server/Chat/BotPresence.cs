@@ -20,7 +20,7 @@ public sealed class BotPresence
     /// <summary>Seconds between two calls of <see cref="Tick"/>.</summary>
     const double kTickInterval = 1;
 
-    /// <summary>Shortest time until a bot comes online for a player, in seconds. The longest is twice as long.</summary>
+    /// <summary>Shortest time from a poke, a new friendship or a friend's sign-in until a bot comes online, in seconds. The longest is twice as long.</summary>
     const double kWakeDelay = 4;
 
     /// <summary>Seconds until the bots are loaded again if that has failed.</summary>

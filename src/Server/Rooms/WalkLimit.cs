@@ -31,8 +31,8 @@ public sealed class WalkLimit(RoomWorld world)
         double secondsToSpend = Math.Min(secondsNeeded, mConnectionRules.Jitter);
         if (world.Now < mStaleUntil)
         {
-            bool isTooFar = secondsToSpend < secondsNeeded || !mTime.Has(secondsToSpend, world.Now);
-            if (isTooFar) return way[0];
+            bool isStepTooLong = secondsNeeded > mConnectionRules.Jitter;
+            if (isStepTooLong || !mTime.Has(secondsToSpend, world.Now)) return way[0];
         }
         double secondsGranted = mTime.Spend(secondsToSpend, world.Now);
         if (secondsGranted >= secondsNeeded) return way[^1];

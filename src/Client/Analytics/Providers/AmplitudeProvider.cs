@@ -42,7 +42,7 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
             ["price"] = storeItem.PriceInUSD,
         });
 
-    /// <summary>Names for the start and the end of a session.</summary>
+    /// <summary>The method names that <see cref="LogCustom"/> accepts. It ignores all others.</summary>
     public static class CustomMethods
     {
         public const string StartSession = "startsession", EndSession = "endsession";

@@ -5,7 +5,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>What screens and matches need to know about the current room, whether it is a classic or an actor-component one.</summary>
+/// <summary>Data of the current room for screens and matches. Works for classic and for actor-component rooms.</summary>
 public static class RoomInfo
 {
     extension(GameManager game)

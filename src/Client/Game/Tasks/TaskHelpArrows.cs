@@ -238,7 +238,7 @@ public sealed class TaskHelpArrows : Component
             bool hasArrived = trail.IsStraight && Vector2.Distance(trail.Target, here) < kArrivalDistance;
             if (hasArrived || Clock.AppNow >= mTrailUntil) Delete(sTrail);
         }
-        // Others may take the hiding place, or there may be a nearer one by now. In a maze or a cell, the refuge is the way out.
+        // The refuge is the nearest free hiding place, which may change, or the way out of a maze or a cell. So it is looked up again and again.
         if (Clock.AppNow >= mNextRefugeUpdate)
         {
             mNextRefugeUpdate = Clock.AppNow + kUpdateInterval;

@@ -117,7 +117,10 @@ public sealed class VLFirebaseManager : Component
         else ProcessNotification(link);
     }
 
-    /// <summary>Handles a message that arrives while the game runs. Only accepted invitations to the game matter, since the chat reports all others.</summary>
+    /// <summary>
+    /// Handles a push message that arrives while the game runs. Only accepted invitations to the game matter here: requests also arrive through the chat, and
+    /// pokes are kept in the inbox.
+    /// </summary>
     static void ProcessNotification(VLDeeplinkData link)
     {
         if (link.DeeplinkType == DeeplinkConstants.ReferralAcceptType) Game.referralManager?.FriendJoined(link);

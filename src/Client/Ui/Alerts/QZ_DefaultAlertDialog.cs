@@ -117,7 +117,7 @@ public class QZ_DefaultAlertDialog : PopUp
         bool mustPlayerWait = info is { onClickOfPosBtn: null, onClickOfNegBtn: null, showCloseBtn: false, canCloseViaBackButton: false };
         if (mWaiting != null) mWaiting.Active = mustPlayerWait;
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
-        // Without a text of its own, the negative button keeps the one it has.
+        // If the alert gives no text for the negative button, the button keeps its current one.
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);
         ShowCharacter(info);

@@ -17,7 +17,7 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
         {
             if (mParent.GetAbove<PopUp>() is { } screen) return screen.Node.Get<Canvas>()?.Order;
             if (mIsPermanent) return kBelowAllScreens;
-            // For example the emote wheel. The back key reaches such an item only if nothing that is still open was opened after it.
+            // For example the emote wheel. The back key reaches such an item only while it is the last one opened.
             return null;
         }
     }

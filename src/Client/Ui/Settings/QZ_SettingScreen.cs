@@ -197,7 +197,7 @@ public sealed class QZ_SettingScreen : PopUp
     /// <summary>Offers auto aim only if the control settings of the map include it.</summary>
     public void UpdateToggleUI(IGameControlsConfig config) => AutoAimToggle.Node.Active = config.AutoAim;
 
-    /// <summary>Shows only what makes sense at home, in a lobby or in a match.</summary>
+    /// <summary>Shows only the tabs and buttons that suit where the player is: on the home screen, in a lobby or in a match.</summary>
     public void UpdateUI(SubState state)
     {
         bool inMatch = state > SubState.Lobby;

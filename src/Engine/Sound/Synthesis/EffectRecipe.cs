@@ -51,7 +51,7 @@ sealed class EffectRecipe : SoundRecipe
         return mixdown.Finish(loopStart: loops ? lead : null);
     }
 
-    /// <summary>Adds samples to a buffer, as far as they fit into it.</summary>
+    /// <summary>Mixes samples into a buffer, from its start. Samples beyond its end are left out.</summary>
     static void Add(ReadOnlySpan<float> samples, Span<float> into)
     {
         for (int i = 0; i < samples.Length && i < into.Length; i++) into[i] += samples[i];

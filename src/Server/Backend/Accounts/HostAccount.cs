@@ -24,7 +24,8 @@ public sealed class HostAccount(LocalServerOptions options)
     }
 
     /// <summary>
-    /// The host's account, which the host's device may open even if its id is new. Null for all other devices, or if there is no such account.
+    /// Returns the host's account if the device is the host's, even if the store doesn't know the device's id yet. Null for all other devices, or if there is
+    /// no such account.
     /// </summary>
     /// <param name="remembered">
     /// The account that was last used on the device, as the client says. It counts only if the store comes from an older version.

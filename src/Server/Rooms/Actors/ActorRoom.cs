@@ -245,7 +245,8 @@ public sealed class ActorRoom : Room
     }
 
     /// <summary>
-    /// Evicts a player, and tells their client why. A kicked player can't come back. One who was only inactive in a match can do so for a while.
+    /// Evicts a player, and tells their client why. A kicked player can't come back unless the kick is lifted, for example by an invitation. One who was only
+    /// inactive in a match can come back for a while.
     /// </summary>
     public void Evict(Occupant occupant, LeaveGameReason reason)
     {

@@ -335,7 +335,7 @@ public sealed class PartyMatch : Match
         statistics[MatchStats.SCORE] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
-        // Clients expect the same records as from a shooter match. They are empty, since a party has no power-ups.
+        // The same records as after a shooter match. They are always empty, since Pool Party has no power-ups.
         data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new());
         MatchMessages.SendResult(Room, guest.Occupant, messageId, data);
         double seconds = (World.Now - mBeganAt).TotalSeconds;

@@ -30,7 +30,7 @@ public sealed class GlassRound : Round
     /// <summary>For each pair of panes, whether a player has already stood safely on one of them.</summary>
     readonly bool[] mIsProven;
     readonly Dictionary<Contestant, Crossing> mCrossings;
-    /// <summary>Number of players who can't pass in a race, because they fall or come too late.</summary>
+    /// <summary>Smallest number of players who fail in a race: they fall, or the others take all places before them. Fixed at the start.</summary>
     readonly int mLeftBehind;
 
     public GlassRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.GLASS_BRIDGE)

@@ -135,7 +135,7 @@ public sealed class MazeManagerScript : Component
         if (last != null) Run(MazeWinAndLostAnim(last.Id));
     }
 
-    /// <summary>Tells ghosts in murder mystery why the house is empty. Afterwards, hides that message.</summary>
+    /// <summary>While the house is empty, tells ghosts in murder mystery why. Otherwise, hides that message.</summary>
     void TellGhostAboutHouse() => SetMazeRaceStatusMessage(IsHouseEmpty ? ScriptLocalization.Get("GHOST_ALONE") : "");
 
     /// <summary>Shows the maze. If the local player is in it, moves them to their position there and lets them walk until they have finished.</summary>

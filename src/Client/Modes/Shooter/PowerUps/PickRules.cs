@@ -30,14 +30,14 @@ public static class PickRules
     /// </summary>
     public static bool IsHandFull(Actor? player) => !Game.IsBRGameMode() && player.IsPowerUpEquipped();
 
-    public static bool HasRoomFor(PWInputController controls, string type) => type switch
+    public static bool HasRoomFor(PWInputController controls, string type)
     {
-        Powerup.SUPERWEAPON => CanCharge(controls.PlayerController.loadout),
+        if (type == Powerup.SUPERWEAPON) return CanCharge(controls.PlayerController.loadout);
         // Outside battle royale, players hold one power-up at a time, which IsHandFull checks.
-        _ when !Game.IsBRGameMode() => true,
-        Powerup.AMMO => !controls.IsPrimaryAmmoFull(),
-        _ => controls.SlotOf(type) is not { IsSlotFull: true },
-    };
+        if (!Game.IsBRGameMode()) return true;
+        if (type == Powerup.AMMO) return !controls.IsPrimaryAmmoFull();
+        return controls.SlotOf(type) is not { IsSlotFull: true };
+    }
 
     /// <summary>Asks the room for a power-up. It stays visible until the room reports that it is gone.</summary>
     public static void RequestPowerUp(PWInputController controls, string spawnId)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row of a drop-down.</summary>
+/// <summary>An option in the list of a drop-down. Its toggle is on while the option is chosen.</summary>
 public sealed class DropDownOption : Component
 {
     [Field] Toggle mToggle = null!;

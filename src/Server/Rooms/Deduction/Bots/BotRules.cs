@@ -33,7 +33,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
         double MovedBar, double Accused, double Bare, double Wrong, double Right, double Cleared, double Answered, double Holds, double Distrusts,
         double Trusts);
 
-    /// <param name="Sure">Least probability of being a devil at which a bot votes for a player.</param>
+    /// <param name="Sure">Probability of being a devil from which a bot votes for a player. It differs a little from bot to bot.</param>
     /// <param name="Within">Range of seconds from the start of the vote in which bots make up their minds.</param>
     /// <param name="Listens">Seconds for which bots wait for players who have yet to say something.</param>
     /// <param name="Answers">Seconds after a player's message for which bots wait with their votes.</param>

@@ -42,7 +42,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
         Of(hider)?.BecomeGhost();
         Of(seeker)?.Restart();
         if (hider.IsBot) mShouts.Shout(hider, chance: Rules.Says, Rules.Lines.Caught);
-        Suspect? other = Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next());
-        if (other is not null) mShouts.Shout(other, chance: Rules.Says, Rules.Lines.Warns);
+        Suspect? randomBot = Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next());
+        if (randomBot is not null) mShouts.Shout(randomBot, chance: Rules.Says, Rules.Lines.Warns);
     }
 }

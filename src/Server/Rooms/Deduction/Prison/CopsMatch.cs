@@ -247,8 +247,9 @@ public sealed class CopsMatch : DeductionMatch
     bool Hears(Suspect cop, Vector2 crime)
     {
         // Time since the last alarm, as a multiple of the pause that follows an alarm.
-        double rests = (Now - Of(cop).HeardAt).TotalSeconds / Rules.Catch.AlarmRests;
-        return rests >= 1 && Vector2.Distance(cop.Place, crime) <= Rules.Catch.AlarmReach * rests;
+        double pausesSinceAlarm = (Now - Of(cop).HeardAt).TotalSeconds / Rules.Catch.AlarmRests;
+        if (pausesSinceAlarm < 1) return false;
+        return Vector2.Distance(cop.Place, crime) <= Rules.Catch.AlarmReach * pausesSinceAlarm;
     }
 
     /// <summary>Captured robbers don't count as idle, since there is little that they can do.</summary>

@@ -325,7 +325,7 @@ public sealed class PetShopScript : PopUp
         if (m_petGiftClaimObj.Active) m_petRewardTimer.SetTimer(GameTimerManager.Instance.GetTimerWithId(gift!.TaskId));
     }
 
-    /// <summary>Shows the buttons of the tab: rarities scroll through the player's pets, species filter the list of all pets.</summary>
+    /// <summary>Shows the buttons of the tab. Those for rarities scroll the list of the player's pets, those for species filter the list of all pets.</summary>
     void CheckForSearchButtons()
     {
         m_raritySearch.Active = currentTab != PetShopTab.eDex;

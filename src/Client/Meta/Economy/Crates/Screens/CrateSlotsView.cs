@@ -200,7 +200,7 @@ public sealed class CrateSlotsView : Component
 
         void OnContentsClosed(bool claim)
         {
-            // The caller goes on first, for example with the next crate.
+            // Lets the caller continue, for example with the next crate, before this view's own callback and the tutorial.
             seen?.Invoke(claim);
             OnClaimCrateClose(claim);
         }
