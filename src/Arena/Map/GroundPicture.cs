@@ -207,7 +207,8 @@ sealed class GroundPicture : Graphic
                 if (!isBaked) missing++;
             }
         Renderer.Missed += missing;
-        // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete.
+        // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete, but no
+        // longer than HoldUntilWhole allows.
         bool isFirstFrame = mPaintCount == 1;
         bool hasJumped = !isFirstFrame && 2 * missing > wanted;
         if (hasJumped) Renderer.HoldUntilWhole();

@@ -14,7 +14,7 @@ public sealed class VLSDKManager : ISDKPlayer
 
     static VLSDKManager? mInstance;
 
-    /// <summary>The server's time as last reported, in seconds since 1970; 0 until the first reply.</summary>
+    /// <summary>The server's time in the last successful reply, in seconds since 1970; 0 until there is one.</summary>
     static long _ServerTimeStamp;
 
     /// <summary>Time of this computer's clock, in UTC, at which <see cref="_ServerTimeStamp"/> was reported.</summary>
@@ -56,7 +56,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public MissionClient MissionService { get; }
     public ITaskManager TaskManager => mTasks.Value;
 
-    /// <summary>The players whom the signed-in player has blocked; null until they are loaded.</summary>
+    /// <summary>The players whom the signed-in player has blocked; null until they are loaded or the player blocks somebody.</summary>
     public List<VLUser>? BlockedList
     {
         get => mBlocked.Value;
@@ -108,14 +108,14 @@ public sealed class VLSDKManager : ISDKPlayer
         get
         {
             var profile = Instance.SDK.CurrPlayerProfile;
-            // The backend keeps the image's address only in the player's record. It is copied at each read, since a reply may have replaced the profile or the
-            // record.
+            // Only the player's record has a field for the image's address, which our server leaves empty. It is copied at each read, since a reply may have
+            // replaced the profile or the record.
             profile?.SetProfilePicUrl(CurrentPlayerGame?.AvatarResource?.url ?? "");
             return profile;
         }
     }
 
-    /// <summary>Estimated time of the server in seconds since 1970; 0 until the first reply has reported it.</summary>
+    /// <summary>Estimated time of the server in seconds since 1970; 0 until the first successful reply has reported it.</summary>
     public static long ServerTimestamp
     {
         get

@@ -50,7 +50,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>Raised for events of the room and of the connection, but not for changes of actors. The first argument is the event's name.</summary>
     public event Action<string, CoreEvent?>? RaiseEvent;
 
-    /// <summary>Called with the backend's response when the player has finished a match: the rewards, or an error.</summary>
+    /// <summary>Called with the backend's response when the player has finished or left a match: the rewards, or an error.</summary>
     public Action<GameEndResponse>? OnGameEndResponse;
 
     /// <summary>Returns what analytics report about the result of a match.</summary>

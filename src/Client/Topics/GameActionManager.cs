@@ -156,7 +156,7 @@ public static class GameActionManager
         /// <summary>Called with the rarity that the player has chosen, or with a species in the pet shop.</summary>
         public static Action<string>? OnRairtySearchBtnClick;
 
-        /// <summary>Called with the rarity or species whose button is highlighted from now on; empty for none.</summary>
+        /// <summary>Called with the rarity or species whose button is highlighted from now on; empty for all rarities.</summary>
         public static Action<string>? OnRartyChanged;
 
         /// <summary>Called with the id of an item when the ads that were watched to unlock it have expired.</summary>
@@ -178,7 +178,7 @@ public static class GameActionManager
         /// <summary>Opens a tab of the pet shop and shows an item there.</summary>
         public static Action<PetShopTab, string>? OnPetShopTabChange;
 
-        /// <summary>Called when the player has chosen another pet, got a new one or sold one.</summary>
+        /// <summary>Called when another pet or none has been equipped, and when the player has sold pets.</summary>
         public static Action? OnPetChange;
     }
 

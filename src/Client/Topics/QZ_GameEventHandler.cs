@@ -18,12 +18,12 @@ public sealed class QZ_GameEventHandler
     public Action? OnVoiceChatLeft;
     public Action<bool>? OnEjectScreenClosed;
 
-    /// <summary>Called with the sender's id when a friend request was accepted. Despite the name, each request leads to a call of its own.</summary>
+    /// <summary>Called with the sender's id for each friend request that was accepted with the button for all of them.</summary>
     public Action<string>? OnAllFriendRequestAccepted;
     public Action? OnInboxOpened;
     public Action? OnMissionPopClosed;
 
-    /// <summary>Called with the id of the player to whom a friend request was sent.</summary>
+    /// <summary>Called with the id of a player to whom a friend request was sent from their profile.</summary>
     public Action<string>? OnSendOfFriendRequest;
     public Action? OnFriendsScreenOpened;
     public Action? OnFriendRequestDeclined;

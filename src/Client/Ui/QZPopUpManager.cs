@@ -51,7 +51,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     void OnFriendsScreenOpened() => HideInAppNotification();
     void OnInboxOpened() => HideInAppNotification(hideFriendNotif: false);
 
-    /// <summary>Shows notifications of all kinds that were held back while the player was busy.</summary>
+    /// <summary>Shows the next notification, of any kind, that was held back while the player was busy or another banner was open.</summary>
     static void ShowQueuedNotifications() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     /// <summary>Opens the emote wheel, or closes it if it is open. The wardrobe closes, too.</summary>

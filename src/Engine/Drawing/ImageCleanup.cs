@@ -37,7 +37,7 @@ static class ImageCleanup
     internal static void BeginScene()
     {
         sSceneBegan = Renderer.Frame;
-        // Only images of the last frames stay.
+        // Images that weren't shown in the last frames may be released at once.
         Sweep(lifetime: kRecentFrames, unusedFor: 0);
     }
 

@@ -156,7 +156,7 @@ public class Particles : Graphic, IAnimated
         return Origin + new Vector2(fromCentre.X, -fromCentre.Y) * unit;
     }
 
-    // Walks the tree without making a list, since every shot and every step plays some effects.
+    // Walks the tree without making a list, since effects are played often, for example at every shot.
     static void Play(Node node)
     {
         if (!node.IsActive) return;

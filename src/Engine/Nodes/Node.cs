@@ -422,7 +422,7 @@ public class Node
         return [.. found];
     }
 
-    /// <summary>Finds the nearest descendant with that name or path, such as <c>A/B</c>.</summary>
+    /// <summary>Finds the nearest descendant with that name. For a path such as <c>A/B</c>, B may lie at any depth below A.</summary>
     public Node? Find(string path)
     {
         var slash = path.IndexOf('/');

@@ -26,7 +26,7 @@ static class Pictures
     static Dictionary<string, Sprite[]> sByFolder = [];
     static volatile float sFineness = 1, sFinenessOfMaps = 1;
 
-    /// <summary>Shown in place of a missing image.</summary>
+    /// <summary>A placeholder for missing images: a frame with a diagonal line. Nothing uses it at present.</summary>
     internal static Sprite Missing { get; } = new(MakeMissing());
 
     /// <summary>Finds the images of a content folder, and renders new ones.</summary>

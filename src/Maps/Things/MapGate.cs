@@ -24,7 +24,7 @@ public sealed class MapGate
     public MapBox? High { get; init; }
     /// <summary>Part of the shut door that stops only steps.</summary>
     public MapBox? Low { get; init; }
-    /// <summary>Area in which players open the door by standing there; null for doors that don't open by themselves.</summary>
+    /// <summary>Area in which players open the door by standing there; null for the doors of cells and for the entrance gate.</summary>
     public MapBox? Zone { get; init; }
     /// <summary>Image of the force field that is shown while a captured robber stands at the gate; null if there is none.</summary>
     public string? Force { get; init; }

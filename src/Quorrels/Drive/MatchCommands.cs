@@ -68,7 +68,7 @@ sealed class MatchCommands
     {
         // The offline arena must be left first, since nothing in it leads into a room.
         Game.EndOfflineScene();
-        // The data of the last room stays until the next one is entered.
+        // The data of the last room may still be there until the next one is entered.
         var last = Room;
         RequestMatch(name);
         ErrorCode refusal = ErrorCode.NONE;

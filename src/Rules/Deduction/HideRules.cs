@@ -4,7 +4,7 @@ namespace Rules;
 /// <param name="SecondsForEach">Search time for each hider. The sum is divided by the number of seekers.</param>
 /// <param name="MoreForEach">Time added to `SecondsForEach` on larger maps, by map name.</param>
 /// <param name="AfterKillFrozen">Time for which a seeker must stand still after a catch.</param>
-/// <param name="TaskShortens">Time by which each finished task shortens the match.</param>
+/// <param name="TaskShortens">Time by which each task finished by a living hider shortens the match.</param>
 /// <param name="GhostShortens">Time by which each task finished by a ghost, who risks nothing, shortens the match.</param>
 /// <param name="NoiseRests">Time after an alarm during which other finished tasks don't alert the seekers.</param>
 [Table("hide")]

@@ -32,7 +32,7 @@ public sealed class BotPresence
     /// <summary>Share of the online bots that aren't in a match.</summary>
     const double kFreeShare = 0.6;
 
-    /// <summary>Range of the seconds since a bot was last seen, for bots that have never been online on this server. The time is drawn at random.</summary>
+    /// <summary>Range of the seconds since a bot was last seen, for bots of which no such time is saved yet. The time is drawn at random.</summary>
     const int kShortestAbsence = 600, kLongestAbsence = 200_000;
 
     readonly RoomWorld mWorld;

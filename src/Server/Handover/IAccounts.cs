@@ -9,7 +9,7 @@ public interface IAccounts : IChatBook
     /// </summary>
     event Action<string, string>? SignedInOnlyOn;
 
-    /// <summary>The player who owns a session token; null if the token isn't valid or the player is banned.</summary>
+    /// <summary>The player who owns a session token; null if the token isn't valid, or if the player is banned or hasn't registered for the game yet.</summary>
     Task<RoomPlayer?> SignInAsync(string sessionToken);
 
     /// <summary>The player who owns a voice token; null if the token isn't valid. Each token can be used only once.</summary>

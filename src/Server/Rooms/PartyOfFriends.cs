@@ -97,8 +97,8 @@ public sealed class PartyOfFriends
     }
 
     /// <summary>
-    /// Creates a party of its own for the room with this code. The code then no longer leads to the other rooms of this party. Both parties keep all members
-    /// and kicks.
+    /// Creates a party of its own for the room with this code. The code then leads to another room of this party only if the new party's leader is there. Both
+    /// parties keep all members and kicks.
     /// </summary>
     public PartyOfFriends SplitOff(string code)
     {

@@ -54,7 +54,9 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>Delays that the server tolerates from a bad connection.</summary>
     public LobbyRules.LineRules Line => Lobby.Line.At(Clock.Speed);
 
-    /// <summary>Called with a description of each action that came sooner than the player can have done it.</summary>
+    /// <summary>
+    /// Called with a description of each walk, shot or task that came sooner than the player can have done it, and of each task that was out of their reach.
+    /// </summary>
     public Action<string>? Disbelieved { get; set; }
 
     /// <summary>

@@ -125,7 +125,7 @@ public sealed class ReturnTests : IDisposable
         Assert.InRange(me.NameLabel.Bounds.Y, signTop - 0.01f, signTop + 0.5f);
     }
 
-    /// <summary>A room that refuses a movement sends the old position again.</summary>
+    /// <summary>A room that refuses a movement sends the position that the player really has. In this test, that is the old one.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -153,7 +153,7 @@ public sealed class ReturnTests : IDisposable
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         GameManager.GetInstance().GameData.GetMyPlayer()!.MazeFinishedAt = 1;
         App.Advance(0.1f);
-        // Players who get through the maze later may stand up to two units lower. They must still be drawn behind the local player.
+        // Behind the finish, players stand close together. Those who stand up to two units lower must still be drawn behind the local player.
         const float maxDistanceBelow = 2, tolerance = 1;
         float sortedLowerBy = me.Node.GetBelow<Skeleton>()!.SortBelow;
         Assert.InRange(sortedLowerBy, maxDistanceBelow, maxDistanceBelow + tolerance);
@@ -1111,7 +1111,7 @@ public sealed class ReturnTests : IDisposable
     /// <summary>A position in the hiding place with the id 1.</summary>
     static Position InHidingPlace => At(4.65f, 4.5f, hiddenAtId: "1");
 
-    /// <summary>A position in the maze, where the other player is.</summary>
+    /// <summary>A position in the maze of the mansion, where the other player is. The mazes of the prison lie elsewhere.</summary>
     static Position InMaze => At(-3, 60);
 
     static Position At(float x, float y, string? ventId = null, string? hiddenAtId = null) =>

@@ -71,7 +71,10 @@ public sealed class SquidMatchJournalTests : StagedSquid
         CloseJournal();
     }
 
-    /// <summary>A mistake eliminates the player from the match or, on the island, only from the round.</summary>
+    /// <summary>
+    /// A mistake eliminates the player from the match. On the island, it eliminates them only from the round or, on the glass bridge, sends them back to the
+    /// start.
+    /// </summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, false, "doll_lost")]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, true, "doll_island")]

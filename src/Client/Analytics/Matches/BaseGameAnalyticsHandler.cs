@@ -4,7 +4,9 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Base class for handlers that log the start of each match and, at most once, how the match ended for the player.</summary>
+/// <summary>
+/// Base class for handlers that log when the player starts or rejoins a match and, at most once after each of these, how the match ended for them.
+/// </summary>
 public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposable
 {
     protected readonly GameManager gameManager;

@@ -31,7 +31,10 @@ public static class ClassicMatchEvents
             QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(matchStatus, eventParams!);
         }
 
-        /// <summary>Logs the start of a round. From the second round on, the event also contains the result so far.</summary>
+        /// <summary>
+        /// Logs the start of a round. From the second round on, the event also contains the result so far. On the island this begins with the third round,
+        /// since a round is logged there before the room counts it.
+        /// </summary>
         /// <param name="gameSpecificParameters">Parameters that only this kind of round has.</param>
         public static void LogMatchRoundStarted(int playerCount, Dictionary<string, object?> gameSpecificParameters)
         {

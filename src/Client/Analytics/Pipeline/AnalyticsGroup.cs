@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarsel.Analytics;
 
-/// <summary>A group of events that an analytics provider accepts.</summary>
+/// <summary>A named group of events in the settings of an analytics provider. It doesn't limit which events the provider receives.</summary>
 public sealed class AnalyticsGroup
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";

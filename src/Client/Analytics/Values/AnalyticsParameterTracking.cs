@@ -50,7 +50,7 @@ public static class AnalyticsParameterTracking
         getTotalMatchesForStatus(MatchStatus.Won) + getTotalMatchesForStatus(MatchStatus.Lost) + getTotalMatchesForStatus(MatchStatus.Draw);
     public static int TotalMatchesCompletedOrAbandoned => TotalMatchesEnded + getTotalMatchesForStatus(MatchStatus.Abandoned);
 
-    /// <summary>Days since the game was first launched, rounded and counted from 1.</summary>
+    /// <summary>Days since the game was first launched, rounded and counted from 1. After a change of accounts, the next launch counts as the first.</summary>
     public static int PlayerAge => DaysSince(FirstLaunchTimeStamp) + 1;
     public static int DaysSinceInstall => DaysSince(InstallTimeStamp);
 

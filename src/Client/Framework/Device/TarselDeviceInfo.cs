@@ -13,7 +13,7 @@ public static class TarselDeviceInfo
     public static string DeviceName => Device.Model;
     public static string DeviceType => "PC";
 
-    /// <summary>The part of the model name from its first digit above 0 on, or the whole name if it has none.</summary>
+    /// <summary>The part of the computer's name from its first digit above 0 on, or the whole name if it has none.</summary>
     public static string HardwareVersion => _hardwareVersion ??= FindHardwareVersion();
 
     public static string Manufacturer => _manufacturer ??= System.OperatingSystem.IsMacOS() ? "Apple" : ReadVendor();

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The countries with their flags, and the country that the player has chosen.</summary>
+/// <summary>The countries with their flags, and the player's country, which the game detects if the player hasn't chosen one.</summary>
 public sealed class CountryFlagDetailManager
 {
     public const string JSONFileName = "jsons/zor_country_flags", RootKey = "country_flag";

@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Downloads maps and other large parts of the game, and provides small icons that many screens need.</summary>
+/// <summary>
+/// Downloads maps and other large parts of the game if they are missing, and provides small icons that many screens need. At present nothing is missing, since
+/// all content comes with the game.
+/// </summary>
 public sealed class AssetBundleManager
 {
     const string kGameData = "game_data";

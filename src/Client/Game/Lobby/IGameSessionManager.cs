@@ -31,7 +31,9 @@ public interface IGameSessionManager
     void SavePlayerAvatar();
     void JoinAsPlayer();
 
-    /// <summary>Stores the friends who were invited from this lobby, by id, for analytics. A friend's value becomes true when they join.</summary>
+    /// <summary>
+    /// Stores the friends who were invited from this lobby, by id, for analytics. The value is true if they were added as a friend after the invitation.
+    /// </summary>
     void ProcessFriendRequestDict(Dictionary<string, bool> friends);
 
     OnLobbyPlayerJoinedDel? OnPlayerJoined { get; set; }

@@ -11,7 +11,10 @@ public sealed class LobbyReport
 
     int lobbyJoinTimeStamp = (int)Util.CurrentUTCTimestamp;
 
-    /// <summary>Ids of friends who were invited from this lobby; true for those who joined.</summary>
+    /// <summary>
+    /// Friends who were invited from this lobby, by id. The value is true if they were added as a friend after the invitation, but doesn't show who has joined:
+    /// actor-component rooms raise no <see cref="PlayerJoinedEvent"/>.
+    /// </summary>
     public Dictionary<string, bool>? friendRequestDict { get; set; }
     public GamePrivacyChange currPrivacyChange { get; set; }
 

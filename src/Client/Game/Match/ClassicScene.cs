@@ -23,7 +23,7 @@ public abstract class ClassicScene : Component
         gameManager.GameObjectData.reset();
         // Resets the value, since the map's sounds only start when it changes to eInGameMap. That must also happen after a rejoin.
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
-        // Remains true if the game is closed during the match.
+        // Cleared at the latest when the player leaves the room, also by closing the game. It remains true only if the process is killed during the match.
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kMaxOverlayTime);
@@ -52,7 +52,7 @@ public abstract class ClassicScene : Component
         QZPopUpManager.Instance?.HideChatScreen(anim: false);
     }
 
-    /// <summary>Leaves the match and its room, and opens the game options at home.</summary>
+    /// <summary>Leaves the match and its room, and opens the home screen.</summary>
     public void QuitToOnline()
     {
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;

@@ -8,7 +8,7 @@ public sealed class QZ_SoundManager : Component
     const float kDefaultMaxSFXVol = 0.3f, kDefaultMaxBgVol = 0.2f;
     const float kMaxSFXVolInVoiceChat = 0, kMaxBgVolInVoiceChat = 0.01f;
     const float kDefaultSFXVolume = 1, kDefaultBgVolume = 0.4f;
-    /// <summary>Factor for the volume of all music, so that menus are about as loud as a match.</summary>
+    /// <summary>Factor for the volume of all music except that of shooter matches, so that the rest is about as loud as these.</summary>
     const float kMusicFactor = 4;
     /// <summary>Group for music whose sources apply the player's volume themselves.</summary>
     public const string kMusicGroup = "tunes";
@@ -137,7 +137,9 @@ public sealed class QZ_SoundManager : Component
     /// <summary>Plays a short sound without stopping the current one, such as a tune.</summary>
     public void PlayBeside(string audiClipName) => mAudioScource_1.PlayOver(Find(audiClipName));
 
-    /// <summary>Plays a sound, unless there has just been another one, such as a click. For screens that open by themselves or after a wait.</summary>
+    /// <summary>
+    /// Plays a sound, unless there has just been another one, such as a click. For popups and short messages, which may appear right after a tap.
+    /// </summary>
     public void PlayUnlessHeard(string audiClipName)
     {
         double last = Math.Max(Button.LastSoundTime, Math.Max(mAudioScource_1.LastStartTime, mAudioScource_2.LastStartTime));

@@ -84,7 +84,7 @@ public sealed class InGameTaskList : Component
 
     /// <param name="fixes">Repairs. They are listed above the tasks.</param>
     /// <param name="header">The title. "{0}" is replaced by the numbers of completed and of all tasks.</param>
-    /// <param name="hasHorns">Whether the list of a hunter has horns. False in modes whose hunters aren't devils.</param>
+    /// <param name="hasHorns">Whether the list of a hunter has horns. False for cops and on the island.</param>
     /// <param name="advice">Text for players without tasks.</param>
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true, string advice = "")
     {

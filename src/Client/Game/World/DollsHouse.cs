@@ -44,7 +44,7 @@ public sealed class DollsHouse : Component
     /// <summary>Parent node for icons. Its middle is at 0,0.</summary>
     public Node Plan => imgMapImage.Node;
 
-    /// <summary>Colour around the map: dark red for devils, cops and guards, dark green for their opponents.</summary>
+    /// <summary>Colour around the map: dark red for devils, seekers, cops and guards, dark green for everybody else.</summary>
     public static Color Backdrop => GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? spt_Red_BG : spt_Green_BG;
 
     IEnumerable<Label> Names => (IsPrison ? mJailBreakRoomTEXT : mMansionRoomTEXT).GetAllBelow<Label>();

@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Shows at the switches of the prison's cameras which rooms they film.</summary>
+/// <summary>Shows at the switches of the cameras which rooms they film, in the prison and on the island.</summary>
 public sealed class QZJailBreakCameraRoom : Component
 {
     [Field] List<Label> mRoomNames = [];

@@ -2,7 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>A hint that is shown during a match, with the number of times that it may be shown.</summary>
+/// <summary>
+/// A hint that is shown during a match. <see cref="MaxShowCount"/> only limits how often <see cref="GameEventGamePlayTutorial.TutorialMessages"/> are shown.
+/// Hints on power-ups ignore it.
+/// </summary>
 public sealed class GameEventGameplayTutorialData
 {
     [JsonPropertyName("type")] public string? Type { get; set; }

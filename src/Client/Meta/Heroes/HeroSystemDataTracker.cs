@@ -1,6 +1,8 @@
 namespace Client;
 
-/// <summary>Tracks what missions count about heroes: the equipped hero and skin, and upgrades.</summary>
+/// <summary>
+/// Tracks what the client counts about heroes for missions: the equipped hero and skin, and new levels. Other upgrades are counted only by the server.
+/// </summary>
 public sealed class HeroSystemDataTracker : BaseDataTracker
 {
     const string kHero = "hid", kLevel = "hlvl", kSkin = "skid", kSkinRarity = "skrty",

@@ -16,7 +16,10 @@ static class HeroTutorial
     /// <summary>The step that the player had reached before the home screen last set <see cref="Step"/>.</summary>
     public static CrateTutorialSteps ReachedStep => (CrateTutorialSteps)(CrateTutorial.Instance?.lastSeasionTutorialIndex ?? 0);
 
-    /// <summary>Continues the tutorial. If the player has come to this step without being led here, the steps before it are skipped.</summary>
+    /// <summary>
+    /// Continues the tutorial. If it is past the steps for crates, it skips those before <paramref name="here"/>, since the player has come here without being
+    /// led.
+    /// </summary>
     public static void ContinueFrom(CrateTutorialSteps here)
     {
         if (Step >= CrateTutorialSteps.HeroButtonClick && Step < here) Step = here;

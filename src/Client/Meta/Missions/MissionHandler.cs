@@ -15,7 +15,7 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
     public IEnumerable<IMission> missionsToBeSynced => missions.Where(mission => mission.canSync);
     public IEnumerable<IMission> missionsToClaim => missions.Where(mission => mission is { isCompleted: true, isRewarded: false });
 
-    // All missions of one type are replaced at the same time.
+    // The server sends the same time for all missions of one type.
     public long expiryTimeStamp => missionDict.Values.FirstOrDefault()?.expiryTimeStamp ?? -1;
 
     public void SetMissions(IEnumerable<IMission> updatedMissions)

@@ -26,7 +26,10 @@ public sealed class ConditionExpression
 
     static bool IsMet(TutorialCondition condition) => condition.IsConditionMet(GetCurrentValueForKey);
 
-    /// <summary>Returns the player's value for a key. The number of matches only includes those that the player has finished on this computer.</summary>
+    /// <summary>
+    /// Returns the player's value for a key. The number of finished matches is counted on this computer, on top of the number that the player's record had when
+    /// the count began here.
+    /// </summary>
     public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType switch
     {
         ConditionKeyType.Permission => VLPermissionUtility.IsPermissionGranted(key),

@@ -13,7 +13,10 @@ public sealed class LocalNotificationManager
 
     public static LocalNotificationManager GetInstance() => sInstance ??= new();
 
-    /// <summary>Schedules the reminder for the time when the next daily reward becomes available, or for a moment later if it already is.</summary>
+    /// <summary>
+    /// Schedules the reminder for the time when the next daily reward becomes available, whether or not the player has claimed the current one. If that time
+    /// has already passed, schedules it for a moment later.
+    /// </summary>
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
@@ -25,7 +28,7 @@ public sealed class LocalNotificationManager
             Remind(option, secondsUntilNext);
             return;
         }
-        // The reward is available already. A reminder is scheduled only if the offer will end.
+        // The next reward is available already. `lastsForever` is always false, since the server sends the year 2100 as the end of offers without one.
         bool lastsForever = reward.Duration == long.MaxValue;
         if (!lastsForever) Remind(option, kShortDelay);
     }

@@ -2,7 +2,9 @@ using Tarsel.Networking;
 
 namespace Client;
 
-/// <summary>Chooses the realtime server to play on. Asks the backend before each match, and uses a server from the settings if there is no response.</summary>
+/// <summary>
+/// Chooses the realtime server to play on. Asks the backend before each request for a room, and uses a server from the settings if the backend names none.
+/// </summary>
 public sealed class QZRegionServerManager
 {
     internal const string kGameRegionKey = "gm_rg";

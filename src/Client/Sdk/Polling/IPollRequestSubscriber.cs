@@ -10,7 +10,7 @@ public interface IPollRequestSubscriber
     float PollRateInSeconds { get; }
 
     /// <summary>Sends the request if it is due. Returns false if it isn't.</summary>
-    /// <param name="pollDuration">Seconds since the last call of this method.</param>
+    /// <param name="pollDuration">Seconds between two polls. They count towards the interval until the next request.</param>
     Task<bool> TrySendRequest(float pollDuration);
     Task<bool> SendRequest();
 

@@ -19,7 +19,9 @@ public sealed class EmoteShopReplacementScreen : PopUp
 
     static IEmoteManager Emotes => GameManager.GetInstance().PlayerEmoteManager!;
 
-    /// <param name="equipped">Called with true if the emote is equipped, and with false if that has failed. Not called if the player chooses no slot.</param>
+    /// <param name="equipped">
+    /// Called with true if the emote is equipped, and with false if that has failed. Not called if the player closes the screen instead.
+    /// </param>
     public static void Open(PartInfo emote, Action<bool> equipped) => UIManager.Instance.QueuePush(ScreenId.EmoteShopReplacementScreenId, new()
     {
         ["data"] = new ReplaceEmoteScreenData

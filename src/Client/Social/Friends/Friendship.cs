@@ -18,7 +18,10 @@ public static class Friendship
         return Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent : PlayerAsFriendState.eAddFriend;
     }
 
-    /// <summary>Sends a friend request. The callback gets the state of the friendship afterwards.</summary>
+    /// <summary>
+    /// Sends a friend request. The callback gets <see cref="PlayerAsFriendState.eRequestSent"/> if that succeeds, otherwise the current state of the
+    /// friendship.
+    /// </summary>
     public static void SendRequest(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, jsonData: "", answer =>
         {
@@ -32,7 +35,7 @@ public static class Friendship
             onAnswer(PlayerAsFriendState.eRequestSent);
         });
 
-    /// <summary>Accepts a friend request, which may have been withdrawn by now. The callback gets the state of the friendship afterwards.</summary>
+    /// <summary>Accepts a friend request, if it still exists. The callback gets the state of the friendship afterwards.</summary>
     public static void Accept(string playerId, EventLocation location, Action<PlayerAsFriendState> onAnswer)
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })

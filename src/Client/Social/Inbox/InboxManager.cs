@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Stores the signed-in player's messages and fetches them again every minute.</summary>
+/// <summary>Stores the signed-in player's messages and fetches them again about every minute, except during matches.</summary>
 public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
 {
     readonly IInboxService messageClient;

@@ -98,7 +98,10 @@ public sealed class InviteFriendView : LobbySidePopUp
         m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? kFriendsTab : kLobbyTab);
     }
 
-    /// <summary>Whether to list the spectators. In a locked private room they can't take a seat by themselves, but the host can give them one here.</summary>
+    /// <summary>
+    /// Whether to list the spectators. In a locked private room, only those who were invited or have played with the party before can take a seat by
+    /// themselves, but the host can give a seat to any of them here.
+    /// </summary>
     static bool CanSeeSpectators() => VelMora.StreamerModeManager.Instance.LockLobby && !Game.IsPublic() && Game.GameData.IsHost();
 
     static bool IsFriendSelected(VLFriend friend) => FriendChatUtil.IsMatchRequestAlreadySentTo(friend.playerId, RoomCode);

@@ -62,7 +62,9 @@ public static class PendingRequests
                 requests.RaiseMatchRequestsExpiredEvent();
         }
 
-        /// <summary>Reports that another player has answered a request of the local player, which the server therefore no longer lists.</summary>
+        /// <summary>
+        /// Reports that the server no longer lists a request of the local player: the receiver has answered it, or it has expired or was withdrawn.
+        /// </summary>
         void ReportAnswer(VLRequest request)
         {
             // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.

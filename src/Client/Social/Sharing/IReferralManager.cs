@@ -7,6 +7,8 @@ public interface IReferralManager
 {
     void GetReferralShareLink(ReferralLinkArgs args);
 
-    /// <summary>Called when the server reports a friend who has joined the game through the player's link. Announces each friend only once.</summary>
+    /// <summary>
+    /// Called when the server reports a player who has become a friend by following the local player's invitation link. Announces each friend only once.
+    /// </summary>
     void FriendJoined(VLDeeplinkData friend);
 }

@@ -18,7 +18,7 @@ public sealed class DownloablePicView : Component
     public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
     {
         RemoveCallback();
-        // Hashed, since the name may come from other players.
+        // Hashed, since the name is often an address, which may contain characters that file names can't.
         downloadKey = Util.SHA1Encode(fileName);
         this.onLoadFail = onLoadFail;
         ShowLoading(false);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A shine that runs across a button at intervals.</summary>
+/// <summary>A shine that runs across a button or card at intervals.</summary>
 public sealed class ShineUIEffect : Component
 {
     [Field] Image m_shine = null!;

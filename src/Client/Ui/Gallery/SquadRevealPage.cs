@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Gallery page that introduces a squad, as before a match.</summary>
+/// <summary>Gallery page for the panel that introduces a squad, which no mode uses.</summary>
 public sealed class SquadRevealPage : PopUp
 {
     [Field] SquadRoleRevealScreen mReveal = null!;

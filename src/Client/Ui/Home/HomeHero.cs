@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The hero on the home screen: plays an intro, then an idle animation, and reacts to taps.</summary>
+/// <summary>The hero on the home screen and on the screen about a hero: plays an intro, then an idle animation, and reacts to taps.</summary>
 public sealed class HomeHero : Component
 {
     const float kScale = 1.26f;
@@ -56,7 +56,7 @@ public sealed class HomeHero : Component
     {
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
         if (known.Length == 0) return;
-        // All heroes give the same happy shout, but each in their own voice: ShoutOf replaces "Middle" in the name of the clip.
+        // All heroes give the same happy shout, but in a high, middle or low voice: ShoutOf replaces "Middle" in the name of the clip.
         QZ_SoundManager.Instance.PlayAudioClip(m_heroEffects?.ShoutOf(mBaseId, "Voice_Middle_Happy_1"));
         PlayOneTimeAnimation(known[mReaction % known.Length]);
         mReaction++;

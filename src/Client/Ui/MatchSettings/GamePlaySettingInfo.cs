@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>An option on a tab of the match settings, with its heading and the colour of its border.</summary>
+/// <summary>An option on a tab of the match settings, with the colour of its border. <see cref="RoleHeaderText"/> isn't shown.</summary>
 public sealed class GamePlaySettingInfo
 {
     [JsonPropertyName("bor_clr")] public string BorderColor { get; set; } = "";

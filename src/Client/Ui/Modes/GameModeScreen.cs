@@ -87,7 +87,9 @@ public sealed class GameModeScreen : PopUp, IListSource
         return card;
     }
 
-    /// <summary>Ids of modes that the player has unlocked in the current tier, and that aren't marked as seen.</summary>
+    /// <summary>
+    /// Ids of modes that the player has unlocked in the current tier, and that aren't marked as seen. In tier 1, no mode counts as newly unlocked.
+    /// </summary>
     public static List<string> NewlyUnlockedModes(bool isPublic) =>
         QZ_UtilityClass.IsAnyFeatureUnlocked(Game.configData?.featureData.GetAllGameModeFeatures(isPublic) ?? [], GameOptionsScreen.kNewUnlockKey);
 

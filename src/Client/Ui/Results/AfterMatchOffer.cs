@@ -3,7 +3,7 @@ using QZ.UI;
 namespace Client;
 
 /// <summary>
-/// Makes the player at most one offer on the results screen: to rate the game, to try an outfit, or to double the gold by watching a video ad.
+/// Makes the player at most one offer on the results screen: to rate the game, to buy an outfit in the shop, or to double the gold by watching a video ad.
 /// </summary>
 static class AfterMatchOffer
 {

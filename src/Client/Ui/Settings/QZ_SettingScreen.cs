@@ -207,7 +207,7 @@ public sealed class QZ_SettingScreen : PopUp
         ShowAccountSection(atHome && GameSettingsManager.ConfigDetails.ShowSocialLogin);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
-        // Beginners can't leave their first match while it teaches them. Offline scenes, such as the arena for trying heroes, can always be left.
+        // Beginners can't leave their first match while it teaches them. Offline scenes, such as the arena for trying heroes, don't count as that match.
         bool isFirstOnlineMatch = Game.IsFirstMatch() && !Game.IsPWTutorial;
         bool isWatching = Game.GameData.GetMyPlayer() is { IsSpectator: true };
         // Scripts that play the game switch the tutorials off.

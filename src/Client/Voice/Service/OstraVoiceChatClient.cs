@@ -99,7 +99,7 @@ public abstract class OstraVoiceChatClient
             if (isInOtherChannel)
             {
                 LeaveCurrentChannel();
-                // Leaving takes until the next frame at least, so the join that follows can still be set.
+                // This only begins to leave the channel, so the join that follows can still be set.
                 SetJoinAction(Retry);
                 return;
             }

@@ -81,7 +81,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     public override void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
-        // Marks the player as leaving. Service sees that in the next frame and calls Leave, so the caller can set the next channel first.
+        // Only marks the player as leaving. Service sees that later and calls Leave, so the caller can set the next channel first.
         base.LeaveChannel(voiceCallSetting, allowRejoin);
         StopCall();
         // Without a channel, there is nothing to leave.

@@ -54,7 +54,7 @@ public sealed class GeneralSettings : Payload
     public int minNeeded;
     public int maxPlayers;
 
-    /// <summary>Number of players at which the countdown to the match begins.</summary>
+    /// <summary>Number of players at which the countdown to the match begins. In a private room, the host must have started the match as well.</summary>
     public int minAutoStart;
 
     /// <summary>Number of times per second that clients and the room send positions.</summary>

@@ -5,7 +5,7 @@ namespace Server;
 /// </summary>
 public sealed class Lapsed
 {
-    /// <summary>Time of the end, in Unix seconds.</summary>
+    /// <summary>When the server noted the end, in Unix seconds. That is at the player's next call or match report, which may come days later.</summary>
     public long At { get; init; }
 
     public AppliedMod? Mod { get; init; }

@@ -3,7 +3,9 @@ namespace Server;
 /// <summary>A player's score on a leaderboard, in one round and the round before.</summary>
 public sealed class TrophiesWon
 {
-    /// <summary>Number of the latest round in which the player scored. A round is a week, a season or one run of an event.</summary>
+    /// <summary>
+    /// Number of the latest round for which a match of the player counted, even if it brought no score. A round is a week, a season or one run of an event.
+    /// </summary>
     public int Season { get; init; }
 
     /// <summary>Score in that round.</summary>

@@ -1,7 +1,8 @@
 namespace Server.Rooms.Classic;
 
 /// <summary>
-/// Delays a match until all clients have opened its scene. Players who are away don't count, and slow clients get only limited time.
+/// Delays a match, or a round that has a scene of its own, until all clients have opened the scene. Players who are away don't count, and slow clients get only
+/// limited time.
 /// </summary>
 /// <param name="timeout">Seconds to wait while no client has opened the scene.</param>
 sealed class SceneWait(ClassicRoom room, double timeout)
@@ -14,8 +15,8 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     DateTimeOffset mUntil = After(room.World, timeout);
 
     /// <summary>
-    /// Lets the match wait for one more step, and counts that step for slow clients. Must be called once in each step of the room. Returns false if the match
-    /// should begin now.
+    /// Lets the match or round wait for one more step, and counts that step for slow clients. Must be called once in each step of the room. Returns false if
+    /// the match or round should begin now.
     /// </summary>
     public bool WaitOneStep()
     {

@@ -15,7 +15,7 @@ sealed class VoteKick(ClassicRoom room)
 
     LobbyRules.KickRules Rules => room.World.Lobby.KickVotes;
 
-    /// <summary>All living players, not counting bots. The target of a vote is among them, but can't vote.</summary>
+    /// <summary>All living players, not counting bots. A player who is the target of the vote is among them, but can't vote.</summary>
     IEnumerable<ClassicSeat> Voters => room.Players.Where(s => s.IsAlive && !s.IsBot);
 
     /// <param name="playerId">Id of the player to kick; <see cref="Player.SKIP"/> to vote against the kick.</param>

@@ -112,7 +112,7 @@ public sealed class PlayerTasks(DeductionMatch match)
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(ClassicRoom.PlayerChanges(player)));
         if (match.IsTaskBarLive)
         {
-            // Some modes have a live task bar whatever the room's setting is. Even there, players learn who has finished only with the setting ALWAYS.
+            // Jailbreak has a live task bar whatever the room's setting is. Even there, players learn who has finished only with the setting ALWAYS.
             bool revealsFinisher = sender.HasDoneAllTasks && match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
             TellBar(finisher: revealsFinisher ? sender : null);
         }

@@ -285,7 +285,7 @@ public sealed class PartyMatch : Match
         mHasEnded = true;
         // The room codes of visiting parties no longer lead here.
         Room.EndVisits();
-        // The winner must come first, also after a tie, since clients only know the places by the order of the squads.
+        // The winner must come first, also after a tie, since clients take the first squad for the winner.
         mSquadIds = [.. Ranked()];
         Ranking = mSquadIds;
         TellGame();

@@ -61,7 +61,7 @@ sealed class MatchReport(ShooterMatch match)
     {
         var data = new KeyValues(capacity: 32);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
-        // Power-ups that were used, power-ups that were taken, and a third record that clients expect but that is always empty.
+        // Power-ups that were used, power-ups that were taken, and a third record that clients can read but that is always empty.
         return data.PutObject("uspu", Counts(fighter.Tally.UsesByType))
             .PutObject("eqpu", Counts(fighter.Tally.TakenByType))
             .PutObject("eqpl", new KeyValues());

@@ -30,7 +30,10 @@ public sealed class Storefront
         }
     }
 
-    /// <summary>False if the shop's configuration hides the item. Such items are won, hatched or given instead of sold.</summary>
+    /// <summary>
+    /// False if the shop's configuration hides the item, so that it can't be bought by itself. Players win, hatch or are given such items, or get them in an
+    /// offer.
+    /// </summary>
     public bool Shows(string item) => !_hidden.Contains(item);
 
     /// <summary>The product id of an item that is sold for pocket money; null for other items.</summary>

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Config file with all hats, pets and skins of the wardrobe.</summary>
 public sealed class CustomizatonInfo
 {
-    /// <summary>Ids of the default items, which are equipped until the player has chosen others.</summary>
+    /// <summary>Ids of the default items, which replace a hat, skin or pet that is taken off.</summary>
     public const string DefaultHatId = "IGH-000", DefaultSkinId = "IGS-000", DefaultPetId = "IGP-000";
 
     public PartInfo[] Hats { get; set; } = [];

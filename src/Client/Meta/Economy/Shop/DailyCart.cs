@@ -8,10 +8,10 @@ public sealed class DailyCart : OfferItemDetail
     /// <summary>Highlighted style of the button, for an offer that costs nothing, not even an ad.</summary>
     const string kGift = "good-ring";
 
-    /// <summary>Figure behind the cart, unless the offer costs an ad.</summary>
+    /// <summary>Figure behind the cart until the offer is claimed, unless it costs an ad.</summary>
     [Field] Node mKeeper = null!;
 
-    /// <summary>Figure behind the cart if the offer costs an ad.</summary>
+    /// <summary>Figure behind the cart until the offer is claimed, if it costs an ad.</summary>
     [Field] Node mHost = null!;
 
     /// <summary>Pet that sleeps on the cart after the offer has been claimed.</summary>

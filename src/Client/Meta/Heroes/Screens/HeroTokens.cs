@@ -72,7 +72,7 @@ public sealed class HeroTokens : Component
         m_lockBtn.Node.Active = button == m_lockBtn;
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kMaxLevel ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
-        // A locked hero who isn't on sale has this button, which looks like a disabled upgrade button.
+        // A locked hero who is neither on sale nor in the current pass has this button, which looks like a disabled upgrade button.
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
         m_battlePassBtn.SetBtnText(ScriptLocalization.Get(passes.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
         bool isReady = Game.ProgressionManager!.CanTakeStep(hero.BaseId);

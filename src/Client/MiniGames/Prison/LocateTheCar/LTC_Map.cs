@@ -34,7 +34,7 @@ public sealed class LTC_Map : Component
         Safely.Call(Touched);
     }
 
-    /// <summary>Moves the map so that the clicked position is at the crosshair, as far as the map's edges allow.</summary>
+    /// <summary>Moves the ground so that the clicked position is below the crosshair, but no further than to the outermost cars or players.</summary>
     protected override void OnPointerClick(Pointer p)
     {
         if (!CanScroll) return;

@@ -173,7 +173,7 @@ public sealed class PlayerRange : Component
 
     static bool CanTouch(Player me) => me is { IsSpectator: false, IsCaptured: false, IsInvincible: false, IsDead: false };
 
-    /// <summary>The free robbers without a shield.</summary>
+    /// <summary>The free robbers who can be caught now: those without a shield who weren't freed only a moment ago.</summary>
     static IEnumerable<PlayerController> CatchableRobbers => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
 
     /// <summary>Catches the nearest robber in reach. If all of them have a shield, tells the cop so. Returns false if nobody is in reach.</summary>
@@ -210,7 +210,7 @@ public sealed class PlayerRange : Component
         return true;
     }
 
-    /// <summary>Tells a robber that the captured friend they touch can't be freed yet, unless another message is shown.</summary>
+    /// <summary>Tells a robber that the captured friend they touch can't be freed yet, unless a temporary message is shown.</summary>
     static void ExplainLock(Vector2 feet)
     {
         if (InGameManager.Instance is not { IsTemporaryMessageShown: false } messages) return;

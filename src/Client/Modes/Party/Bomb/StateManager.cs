@@ -118,7 +118,7 @@ public sealed class StateManager : PartyStage
         }
         double litAt = Clock.Now - BurntAt(stage);
         bool isFuseNewToClient = !isLive || stage == Statuses.PB_NORMAL_STATE;
-        // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
+        // If stages were skipped, the fuse counts as lit earlier, so that it looks as burnt as usual in this stage. It never counts as lit later.
         mBombs.LitAt = isFuseNewToClient ? litAt : Math.Min(mBombs.LitAt, litAt);
     }
 

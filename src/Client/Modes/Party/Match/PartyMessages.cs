@@ -31,7 +31,7 @@ static class PartyMessages
         listSquadIdShow.Clear();
     }
 
-    /// <summary>Called when a player has left. Announces a squad that has just been wiped out, if there is one.</summary>
+    /// <summary>Called in Floor is Lava when a player has left. Announces a squad that has just been wiped out, if there is one.</summary>
     public static void CalculateSquadWipeOutMsg()
     {
         var wipedOut = NoteWipedOut();
@@ -130,7 +130,10 @@ static class PartyMessages
         return DPGUIColorInfoHandler.GetGameInfoFor(next);
     }
 
-    /// <summary>Announces the round in which the eliminated local player plays again. They sit out one round, but never the last one.</summary>
+    /// <summary>
+    /// Announces the round in which the eliminated local player plays again. They sit out one round, but never the last one. If too few players are left, the
+    /// room brings them back earlier.
+    /// </summary>
     public static void ShowNextGameInfoMessage(int round, int rounds)
     {
         if (round >= rounds) return;

@@ -3,7 +3,9 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Introduces each game: shows the player's squad before the first one, then all squads with the game's poster, then the rules.</summary>
+/// <summary>
+/// Introduces each game: shows the player's squad before the first one, then all squads with the game's poster, then the rules, unless all players know them.
+/// </summary>
 public sealed class DPGRevealScreen : GameStateActorListener
 {
     [Field] DPGSquadRevealScreen m_DPGSquadRevealScreen = null!;

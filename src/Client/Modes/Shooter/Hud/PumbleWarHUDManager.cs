@@ -165,7 +165,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         return lives == 1 ? players.Find(player => player.GetNumberOfLives() >= 1) : null;
     }
 
-    /// <summary>The heart beside the local player's face. New lives fly to it, and lost ones away from it.</summary>
+    /// <summary>The heart beside the local player's face, to which new lives fly; null if the face isn't shown.</summary>
     public Node? GetMyLiveAnimTransform() => dicPlayerIcon.Values.FirstOrDefault(icon => icon.GetActor().IsMe())?.imgOtherLivesBgOutter.Node;
 
     protected override void OnCreated() => Instance = this;

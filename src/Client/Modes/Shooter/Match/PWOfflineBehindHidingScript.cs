@@ -1,6 +1,8 @@
 namespace Client;
 
-/// <summary>A bush in an offline shooter scene, such as the tutorial. The local player is hidden while standing in it.</summary>
+/// <summary>
+/// A bush in the arena where heroes can be tried, and in Zombie Mode. Toys notice a player in it only from close up, unless the player shoots.
+/// </summary>
 public sealed class PWOfflineBehindHidingScript : Component
 {
     static GameManager Game => GameManager.GetInstance();

@@ -51,7 +51,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
             ShowPowerUpEquippedMessage(player);
             return false;
         }
-        // This closes the explanation of the power-up, even if the player has no room for it.
+        // Only closes explanations in a battle royale, whose power-ups use PWPowerUpListener instead of this class. So it has no effect on today's maps.
         GiftTip.Picked(controls, powerUpType);
         return ChecksForBR(controls, powerUpType);
     }

@@ -77,7 +77,7 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
 
     void SpawnPickUpOf(TagData? tagData, string actorId)
     {
-        // Some spawners name their spawn point. The others have its number as their id.
+        // A spawner may name its spawn point. Our server only does so for air drops in a battle royale, so here the id is the number of the spawn point.
         string name = tagData?.tagId ?? "";
         int index = name.Length > 0 ? GetSpawnPointId(name) : PWPowerUpIdentifier.IndexOfNumber(actorId);
         SpawnBasePowerUp(index, actorId);

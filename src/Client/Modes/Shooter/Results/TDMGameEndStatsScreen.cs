@@ -39,7 +39,10 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
-    /// <summary>Finds a new match. Can take the place of <see cref="mReplay"/> while the room doesn't offer one.</summary>
+    /// <summary>
+    /// Leads back to the player's friends or, without friends, to another public room. Can take the place of <see cref="mReplay"/> while the room offers no
+    /// other match.
+    /// </summary>
     [Field] Button mAgainBtn = null!;
 
     GAME_END playerGameEndBy;
@@ -221,7 +224,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Whether another screen may open over this one now. False while REPLAY is offered, since the player must see the offer.</summary>
     bool CanBeCovered() => IsInFront() && !mReplay.IsOpen;
 
-    /// <summary>Returns the missions to show after the match; none if no season pass is running.</summary>
+    /// <summary>Returns the missions to show after the match; none if no season pass is running, or if the pass is still locked for the player.</summary>
     static List<IMission> UpdateMissionList()
     {
         if (RunningPass is null) return [];

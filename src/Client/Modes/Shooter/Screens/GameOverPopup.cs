@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The banner at the end of a match. It closes other messages and hides the HUD.</summary>
+/// <summary>The banner at the end of a team match, before the winners are shown. It closes other messages and hides the HUD.</summary>
 public sealed class GameOverPopup : PopUp
 {
     [Field] Node mBanner = null!;

@@ -20,10 +20,10 @@ public static class IslandEvents
     /// <summary>"Won" if the player's squad has won the current race to the buzzer, else "Lost".</summary>
     static string GetMapMatchResult() => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
 
-    /// <summary>Number of mini-games that the squad has finished.</summary>
+    /// <summary>Number of mini-games that the squad has finished since it last came to the island. Each time it gets new tasks.</summary>
     static int GetMapGameCompletedCount() => MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE });
 
-    /// <summary>Number of all tasks that the squad has finished, including the one to collect items.</summary>
+    /// <summary>Number of all tasks that the squad has finished since it last came to the island, including the one to collect items.</summary>
     static int GetMiniGameCompletedCount() => MyTasks.Count(task => task.IsDone);
     static int GetMapCollectibleCount() => MyTasks.Sum(task => task.ItemType == MapItemType.NONE ? 0 : task.ItemsCollected);
     static int GetCrownCount() => Island?.PlayedGames?.Count(played => played.WonBy == Me?.PlayerRole) ?? 0;

@@ -21,7 +21,7 @@ public sealed class QZInvitePopup : PopUp
 
     string subject = "", messageFormat = "", cachedShareId = "", mLink = "", imgUrl = "";
 
-    /// <summary>Opens the popup for a room, and hides the current screen.</summary>
+    /// <summary>Opens the popup for a room, and closes the current screen.</summary>
     public static void Open(string roomCode, string region) => UIManager.Instance.QueuePush(ScreenId.InvitePopupId, new()
     {
         ["addData"] = roomCode,

@@ -16,7 +16,7 @@ public sealed class EventsViewConfig : CardGridConfig
     {
         this.onEventCardSelected = onEventCardSelected;
         this.cardIdSelected = cardIdSelected;
-        // The match of an event counts as quick play, even if the host of a room starts it.
+        // From now on the player counts as being in quick play, even if they host the room and select no event here.
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
         ShowLoader(true);
         var cards = await EventCards.GetCardViewArgsForEvents();

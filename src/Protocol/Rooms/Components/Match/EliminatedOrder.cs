@@ -1,6 +1,8 @@
 namespace Protocol.Rooms;
 
-/// <summary>Ids of the eliminated squads, in the order in which they were eliminated.</summary>
+/// <summary>
+/// Ids of the eliminated squads, in the order in which they were eliminated. In a battle royale, the first may be a squad that never had players.
+/// </summary>
 public sealed class EliminatedOrder : Payload
 {
     public List<string> EliminatedPlayers = [];

@@ -61,7 +61,10 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         return response;
     }
 
-    /// <summary>Returns what a crate contained if it was opened and only the response was lost. Otherwise the list is empty.</summary>
+    /// <summary>
+    /// Returns the gold, gems and hero tokens that a crate brought if it was opened and only the response was lost. Otherwise the list is empty. Outfits and
+    /// other items from the crate aren't listed, since only the wallet is compared.
+    /// </summary>
     async Task<List<Reward>> FindOpened(int slotIndex, WalletBefore before)
     {
         // Fetching the player's data also updates the wallet, in which the gains are found.

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Reads the crate slots from the server's list of crates, which is renewed after some time or by a reset.</summary>
+/// <summary>Reads the crate slots from the server's list of crates. If the response says when that list is renewed, starts a timer for it.</summary>
 /// <remarks>Unused: the game uses <see cref="BattleCaseSlotService"/>.</remarks>
 public sealed class PlayerCrateSlotService(PlayerCrateService service,
     CrateDataService configService, AnalyticsLogger analyticsLogger, CrateResetService resetService)

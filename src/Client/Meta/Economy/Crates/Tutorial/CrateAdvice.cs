@@ -15,7 +15,7 @@ public static class CrateAdvice
         if (!Profile.IsFirstTimeTutorialShowed) return null;
         if (CrateTutorial.Instance is not { } tutorial) return null;
         if (Game.CrateManager is not { } crates) return null;
-        // Players who left the tutorial halfway are included: their crate may be ready by now.
+        // The tutorial also goes on if no crate can be unlocked, since one that the player started to unlock earlier may be ready by now.
         if (Game.CanCrateFTUEPlay(checkCrate: false) && await FindStep(crates) is { } step)
         {
             // Remembers the step that the player had reached: the hero screens leave out hints that came before it.

@@ -3,7 +3,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows the promised contents of a crate: cards, gold, guaranteed rarities, and a hero whose cards are likely.</summary>
+/// <summary>Shows the promised contents of a crate: cards, gold and guaranteed rarities, and sometimes a hero whose cards it can contain.</summary>
 public sealed class CrateContents : Component
 {
     const string kFree = "free", kBase = "base";
@@ -48,7 +48,7 @@ public sealed class CrateContents : Component
         }
     }
 
-    /// <summary>Shows the hero whose cards are likely to be in the crate.</summary>
+    /// <summary>Shows a hero whose cards the crate can contain. The popup calls the chance high, but the server doesn't favour this hero.</summary>
     void SetHighChanceInfo(CrateData crate, IHeroConfig hero)
     {
         // Crates list the number of cards for free heroes under "base".

@@ -172,8 +172,8 @@ public sealed class LuckySpinnerPopUp : PopUp
     }
 
     /// <summary>
-    /// Shows the prize if the popup was closed before the response arrived. On the home screen the wheel still turns first, elsewhere there is just a
-    /// message.
+    /// Shows the prize if the popup was closed before the response arrived. On the home and entry screens the wheel still turns first, elsewhere there is just
+    /// a message.
     /// </summary>
     static void ShowPrizeAfterClosing(ISpinner spinner, ClaimSpinnerRewardReply? paid)
     {

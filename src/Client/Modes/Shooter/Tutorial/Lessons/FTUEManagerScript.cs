@@ -71,7 +71,7 @@ public sealed class FTUEManagerScript : Lesson
     /// <summary>Called by the coach when a message is done. Starts what follows, which is usually the next step.</summary>
     /// <remarks>
     /// Players see the steps in this order: SPAWN_PLAYER, TEACH_MOVEMENT, PLAYER_REACHES_LOCATION_FEEDBACK, TEACH_AUTO_AIM, PROMPT_POWERUP_PICKUP,
-    /// TAP_ON_POWERUP_BUTTON, INFO_POWERUP, and then the screen at the end of the tutorial. The other steps can be reached only in drive mode.
+    /// TAP_ON_POWERUP_BUTTON, INFO_POWERUP, and COMPLETE_TUTORIAL with the screen at the end. The other steps can be reached only in drive mode.
     /// </remarks>
     public void CallBackAutoClose(ACTIONS action)
     {
@@ -170,7 +170,10 @@ public sealed class FTUEManagerScript : Lesson
         SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
     }
 
-    /// <summary>Asks the player to shoot, with the laser as a help. Despite the step's name, auto-aim is off.</summary>
+    /// <summary>
+    /// Asks the player to shoot, with the laser as a help. Despite the step's name, switches auto-aim off. With touch, each press of the aim joystick switches
+    /// it on again for a moment, as in a match.
+    /// </summary>
     void TeachShootingWithLaser()
     {
         Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: true);
@@ -237,7 +240,8 @@ public sealed class FTUEManagerScript : Lesson
 
     IEnumerator BeginShootingWithLaser()
     {
-        // Players can't notice that auto-aim is on: the step that begins one frame later turns it off again.
+        // Players notice nothing of this: auto-aim can be switched on only just after the aim joystick was touched, and the step that begins one frame later
+        // turns it off anyway.
         Manager.PlayerAutoAim(true);
         yield return null;
         InitPopupMsg(TEACH_AUTO_AIM);

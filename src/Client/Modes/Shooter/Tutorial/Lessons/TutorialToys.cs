@@ -89,7 +89,10 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     public bool IsLeaving(Node toy) => mLeaving.Contains(toy);
 
     /// <summary>Waits until a toy that is knocked out has fallen, then reports the knock-out to analytics and hides the toy.</summary>
-    /// <param name="iDeathZombiesCount">Number of toys knocked out so far, including this one. Analytics identifies the toy by it.</param>
+    /// <param name="iDeathZombiesCount">
+    /// Number of this toy among those that are down now, in the order of the list and starting at 1. It is reported as the toy's id, so two toys can have the
+    /// same one.
+    /// </param>
     public IEnumerator DisableZombie(Node zombieObject, int iDeathZombiesCount)
     {
         mLeaving.Add(zombieObject);

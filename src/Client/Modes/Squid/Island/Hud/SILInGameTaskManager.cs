@@ -66,7 +66,10 @@ public sealed class SILInGameTaskManager : Component
         txt_TaskTaskPre.Text = $"{(int)(imgTaskBarFiller.Fill * 100)}%";
     }
 
-    /// <summary>Loads the mini-games of the new tasks, and shows the tasks. Called whenever the players come to the island.</summary>
+    /// <summary>
+    /// Shows the new tasks. Called whenever the players come to the island. The mini-games aren't loaded in advance, since the room doesn't send the game types
+    /// of the island's tasks. Each one is loaded when it opens.
+    /// </summary>
     public void BeginAnew()
     {
         mHost.ReLoadMiniTasks();

@@ -7,7 +7,9 @@ public sealed class TeamProgressHUD : Component
 {
     const float kUpdateInterval = 0.55f, kSlideTime = 0.5f, kHiddenX = -420;
 
-    /// <summary>Height of the bar above the middle of the screen during the marbles round, where it is right below the round's panels.</summary>
+    /// <summary>
+    /// Height of the bar above the middle of the screen while a duel of the marbles round is shown. There it is right below the duel's panels.
+    /// </summary>
     const float kHeightInMarbles = 294;
 
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
@@ -53,7 +55,7 @@ public sealed class TeamProgressHUD : Component
             UpdateteamProgress();
             UpdateteamProgressInBox();
         }
-        // The marbles round has a clock and other panels of its own at the top, so the progress is shown below them.
+        // A duel of the marbles round has a clock and other panels of its own at the top, so the progress is shown below them.
         bool hasPanelsOnTop = SquidRound.Current is { HasOwnClock: true };
         // Positions are measured from the top of the screen, upwards.
         float middleOfScreen = -Screen.Size.Y / 2;

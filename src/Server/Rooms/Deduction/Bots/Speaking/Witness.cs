@@ -31,7 +31,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double voteThre
         }
     }
 
-    /// <summary>Least probability of being a devil at which the bot votes for a player now.</summary>
+    /// <summary>Probability of being a devil from which the bot now votes for its main suspect.</summary>
     double NeededDoubt
     {
         get
@@ -126,7 +126,8 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double voteThre
     }
 
     /// <summary>
-    /// The accusation against a player whom the bot has seen kill or use a vent. Such a player gets no other reply from the bot. Null for all other players.
+    /// The accusation against a player whom the bot has seen kill or use a vent; null for all other players. It is the bot's reply when such a player blames or
+    /// questions it.
     /// </summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
