@@ -59,10 +59,7 @@ public abstract class MatchFamily
     /// <summary>The question that a player must confirm to leave the running match; null if they can leave at once.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 
-    /// <summary>
-    /// The rank that the local player gets by leaving the running match now; null if there is none. Leaving counts as quitting if there is no rank, or if the
-    /// player is still alive.
-    /// </summary>
+    /// <summary>The rank that the local player gets by leaving the running match now. Null if there is none: leaving then counts as quitting.</summary>
     public virtual int? MyRank => null;
 
     /// <summary>True while the match is loaded and being played, so not during a meeting.</summary>
@@ -85,7 +82,7 @@ public abstract class MatchFamily
 
     /// <summary>
     /// Returns the place to which the local player should run: the exit of the maze, the hatch in the prison cell, or the nearest free hiding place. Null if
-    /// there is none, or if the player can see the hatch.
+    /// there is none.
     /// </summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 

@@ -1,8 +1,6 @@
 namespace Client;
 
-/// <summary>
-/// Tracks what the client counts about heroes for missions: the equipped hero and skin, and new levels. Other upgrades are counted only by the server.
-/// </summary>
+/// <summary>Tracks what the client counts about heroes for missions: the equipped hero and skin, and new levels.</summary>
 public sealed class HeroSystemDataTracker : BaseDataTracker
 {
     const string kHero = "hid", kLevel = "hlvl", kSkin = "skid", kSkinRarity = "skrty",

@@ -16,10 +16,7 @@ static class HeroTutorial
     /// <summary>The step that the player had reached before the home screen last set <see cref="Step"/>.</summary>
     public static CrateTutorialSteps ReachedStep => (CrateTutorialSteps)(CrateTutorial.Instance?.lastSeasionTutorialIndex ?? 0);
 
-    /// <summary>
-    /// Continues the tutorial. If it is past the steps for crates, it skips those before <paramref name="here"/>, since the player has come here without being
-    /// led.
-    /// </summary>
+    /// <summary>Continues the tutorial. If the player has come to step <paramref name="here"/> without being led, skips the hero steps before it.</summary>
     public static void ContinueFrom(CrateTutorialSteps here)
     {
         if (Step >= CrateTutorialSteps.HeroButtonClick && Step < here) Step = here;

@@ -7,7 +7,7 @@ public sealed class PlayerHero(IHeroConfig configuration, IItemStats characterSt
     public IHeroConfig Configuration { get; } = configuration;
     public IHeroAvatar? HeroAvatar { get; private set; }
     public Dictionary<string, IEquipment>? Equipments { get; private set; }
-    /// <summary>True if the player has unlocked the hero, contrary to the name. Also true for heroes that are built without a player's items.</summary>
+    /// <summary>True if the player has unlocked the hero, contrary to the name.</summary>
     public bool IsLocked { get; set; } = true;
     public ItemRarity Rarity => Configuration.ItemRarity;
     public int Exclusive => Configuration.IsExclusive ? 1 : 0;

@@ -43,7 +43,7 @@ public sealed class BattlePassEscrowHandler
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
         VLSDKManager.Instance.ClaimEscrows(keys.ConvertAll(key => escrowEntries[key].EscrowId), answer.SetResult);
         var response = await answer.Task;
-        // PlayerClaimescrowNotFound means that the rewards were paid earlier, for example on another computer or by a claim whose response was lost.
+        // PlayerClaimescrowNotFound means that the rewards were paid earlier, for example on another computer.
         bool areClaimed = response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound;
         if (areClaimed)
         {

@@ -22,7 +22,7 @@ public sealed class AvatarRentPopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Data of a promotion with an offer. It opens this popup, or after a match <see cref="QZAvatarPromotionPopup"/>.</summary>
+    /// <summary>Data of a promotion for outfits. It opens this popup, or after a match <see cref="QZAvatarPromotionPopup"/>.</summary>
     public static Data Promotion(OutfitOffer offer) =>
         new() { ["id"] = ScreenId.AvatarRentPopUpId, ["skns"] = offer.Items, ["clr"] = offer.Colour, ["args"] = offer.Buttons };
 

@@ -18,9 +18,7 @@ public record GridItem(string Id, string Icon, string Rarity, int Sort)
     /// <summary>Name of an animation, which has no icon; empty for other items.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>
-    /// For pets and pods, the number that the player has; 0 for other items, and in the pet shop's list of all pets. Shown if there are at least two.
-    /// </summary>
+    /// <summary>For pets and pods, the number that the player has; 0 for other items. Shown if there are at least two.</summary>
     public int Quantity { get; init; }
 
     /// <summary>NEW, SALE, RENT or GET FREE; empty for none.</summary>

@@ -26,7 +26,7 @@ public abstract class WardrobeScreen : PopUp
     [Field] protected Button m_purchaseButton = null!;
     [Field] RentalView rentalView = null!;
 
-    /// <summary>A note that hats are worn in the Playground, since most modes don't show them. Shown on the tab of the hats.</summary>
+    /// <summary>A note that hats are worn in the Playground. Shown on the tab of the hats.</summary>
     [Field] Node mWornIn = null!;
 
     /// <summary>Shows the selected colour on the tab of the colours.</summary>

@@ -17,9 +17,7 @@ public sealed record PretendSale
     /// <summary>The player's pocket money before the purchase, in cents.</summary>
     public int Money { get; init; }
 
-    /// <summary>
-    /// Pocket money that is due at <see cref="RefillTime"/>, in cents. The player receives less, or nothing, if that would exceed the server's maximum.
-    /// </summary>
+    /// <summary>Pocket money that is due at <see cref="RefillTime"/>, in cents.</summary>
     public int RefillCents { get; init; }
 
     /// <summary>Time at which the player receives more pocket money, in Unix seconds.</summary>

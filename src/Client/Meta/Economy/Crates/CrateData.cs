@@ -2,9 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>
-/// A crate as described to players. The server decides what is really in it: the first crates that a player wins have fixed contents, the others are drawn.
-/// </summary>
+/// <summary>A crate as described to players. The server decides what is really in it.</summary>
 public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
 {
     GameElement? element;

@@ -19,7 +19,7 @@ public sealed record CampaignData
     /// <summary>True if the link of the button is followed at once, without the popup. Only works for a link to the season pass.</summary>
     [JsonPropertyName("auto")] public bool AutoTapBtn { get; init; }
 
-    /// <summary>Time to which the popup counts down if <see cref="ShowTime"/> is true, in Unix seconds. If it is 0 or past, there is no countdown.</summary>
+    /// <summary>Time to which the popup counts down if <see cref="ShowTime"/> is true, in Unix seconds; 0 for no countdown.</summary>
     [JsonPropertyName("et")] public long ExpiryTime { get; init; }
 
     /// <summary>Caption of the countdown; if empty, a general one is used.</summary>

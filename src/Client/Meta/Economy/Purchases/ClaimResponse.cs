@@ -17,7 +17,7 @@ public sealed class ClaimResponse(string token, Status status)
     public Status Status { get; } = status;
     public List<Reward>? Rewards { get; init; }
 
-    /// <summary>After a purchase, the same rewards as in <see cref="Rewards"/>; null after a claim from the calendar. Nothing reads them at present.</summary>
+    /// <summary>The same rewards as in <see cref="Rewards"/>, or null. Nothing reads them at present.</summary>
     public List<Reward>? DisplayRewards { get; init; }
 
     /// <summary>Rewards that replaced items which the player already owned, by the ids of those items.</summary>

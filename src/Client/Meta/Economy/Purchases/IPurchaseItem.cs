@@ -21,9 +21,7 @@ public interface IPurchaseItem
     bool IsInAppPurchase { get; }
     double GetCurrentPrice(string currencyType);
 
-    /// <param name="checkAllCurrencies">
-    /// True to look for a price in the currency even if a <see cref="StoreItem"/> is sold for real money. Has no effect on other items.
-    /// </param>
+    /// <param name="checkAllCurrencies">True to look for a price in the currency even if a <see cref="StoreItem"/> is sold for real money.</param>
     string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false);
 
     /// <summary>Amount that a pack contains, such as 500 gold.</summary>

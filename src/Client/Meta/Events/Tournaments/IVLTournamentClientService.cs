@@ -11,9 +11,7 @@ public interface IVLTournamentClientService
     Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId);
     Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId);
 
-    /// <summary>
-    /// Fetches the tournaments with unclaimed rewards. Our backend never returns any, since players claim these rewards through its escrow service.
-    /// </summary>
+    /// <summary>Fetches the tournaments with unclaimed rewards. Our server returns none, since it pays these rewards through its escrow service.</summary>
     Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId);
     Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId);
 

@@ -135,9 +135,7 @@ public sealed class StarItemScript : LargeHeroCard
         else m_infoBanner.Node.Active = false;
     }
 
-    /// <summary>
-    /// Shows how many cards of the hero the player has, and how many they need: those for the next level, or a single one to unlock the hero.
-    /// </summary>
+    /// <summary>Shows how many cards of the hero the player has, and how many are needed for the next level or to unlock the hero.</summary>
     void ShowCards(IHeroConfig config, int levelCost, bool isUnlocked, bool hasCards)
     {
         int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);

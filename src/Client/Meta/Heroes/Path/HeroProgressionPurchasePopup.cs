@@ -350,9 +350,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         callback?.Invoke();
     }
 
-    /// <summary>
-    /// Called for the close button and the back key. After a purchase, the close button is hidden, and the back key continues or ends the celebration.
-    /// </summary>
+    /// <summary>Called for the close button and the back key. After a purchase, the back key continues or ends the celebration.</summary>
     void OnCloseBtnClick()
     {
         if (successObject.Active) OnSuccessButtonClick();

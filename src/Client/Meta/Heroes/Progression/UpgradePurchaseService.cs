@@ -3,7 +3,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>Buys upgrades of heroes, and reports them to analytics. The client counts only new levels for missions; the server counts all upgrades.</summary>
+/// <summary>Buys upgrades of heroes, and reports them to analytics. New levels are also reported to <see cref="HeroSystemDataTracker"/>.</summary>
 public sealed class UpgradePurchaseService(IPurchaseController controller,
     HeroSystemDataTracker? tracker, IHeroService heroes) : IItemPurchaseService<UpgradeTreeNodeData>
 {

@@ -37,7 +37,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         await Passes.FetchCurrentBattlePass(fetchCached: false).For(results);
         bool isPassRunning = Passes.Current is { HasEnded: false };
         if (!isPassRunning || UIManager.Instance.GetTopScreen() != results) return false;
-        // The match counts even if there can't be an offer, for example because the player has the golden pass.
+        // The match counts even if there can't be an offer.
         bool isThirdMatch = CountToThird(ScreenId.PumblePassPopupId);
         // TakePassOffer comes last, since it uses up the offer of the day.
         bool isOfferDue = isThirdMatch && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();

@@ -402,7 +402,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
             await BattlePassRewardScript.Open(rewards);
             return;
         }
-        // If gold or gems came instead of a promised item, the player owns that item already, or has all cards that its hero needs.
+        // If gold or gems came instead of a promised item, the player needs no more of that item.
         bool wasItemPromised = promised is not (null or GameElementCurrencyType.Gold or GameElementCurrencyType.Gem);
         if (wasItemPromised) ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
     }

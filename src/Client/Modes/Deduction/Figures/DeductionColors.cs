@@ -11,8 +11,6 @@ static class DeductionColors
 
     static Color FromRGB(float r, float g, float b) => new(r / 255, g / 255, b / 255);
 
-    /// <summary>
-    /// Outline of the player whom a devil can kill now, or of the nearest robber that a cop could catch, even if the cop isn't close enough yet.
-    /// </summary>
+    /// <summary>Outline of the player whom a devil can kill now, or of the robber nearest to a cop.</summary>
     public static readonly Material Target = OutlineMaterials.Create(width: 9, "#FF5A6E");
 }

@@ -40,9 +40,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>True while the local player takes part in a race.</summary>
     public static bool IsInRace => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
-    /// <summary>
-    /// The finish while the local player takes part in a race, until the room knows that they have finished or the maze is hidden; otherwise null.
-    /// </summary>
+    /// <summary>The finish that the local player still has to reach; null if there is none.</summary>
     public static Vector2? Exit { get; private set; }
 
     /// <summary>The maze in which the local player flies along as a ghost in murder mystery; else null.</summary>
@@ -65,9 +63,7 @@ public sealed class MazeManagerScript : Component
     public static bool IsHouseEmpty =>
         !IsPrisonBreak && Room is { MazeState.MazeStatus: MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
 
-    /// <summary>
-    /// True if the room has reported that the local player has finished. Always false in the prison, where the first player to finish ends the race.
-    /// </summary>
+    /// <summary>True if the room knows that the local player has finished.</summary>
     static bool HasFinished => Game.GameData.GetMyPlayer() is { MazeFinishedAt: not 0 };
 
     static GameManager Game => GameManager.GetInstance();

@@ -173,7 +173,7 @@ public sealed class PlayerRange : Component
 
     static bool CanTouch(Player me) => me is { IsSpectator: false, IsCaptured: false, IsInvincible: false, IsDead: false };
 
-    /// <summary>The free robbers who can be caught now: those without a shield who weren't freed only a moment ago.</summary>
+    /// <summary>The free robbers who are neither invincible nor protected by a shield.</summary>
     static IEnumerable<PlayerController> CatchableRobbers => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
 
     /// <summary>Catches the nearest robber in reach. If all of them have a shield, tells the cop so. Returns false if nobody is in reach.</summary>

@@ -61,10 +61,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         return response;
     }
 
-    /// <summary>
-    /// Returns the gold, gems and hero tokens that a crate brought if it was opened and only the response was lost. Otherwise the list is empty. Outfits and
-    /// other items from the crate aren't listed, since only the wallet is compared.
-    /// </summary>
+    /// <summary>Returns the currencies and hero tokens from a crate that was opened although the response was lost. Otherwise the list is empty.</summary>
     async Task<List<Reward>> FindOpened(int slotIndex, WalletBefore before)
     {
         // Fetching the player's data also updates the wallet, in which the gains are found.

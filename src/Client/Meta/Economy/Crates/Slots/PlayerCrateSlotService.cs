@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Reads the crate slots from the server's list of crates. If the response says when that list is renewed, starts a timer for it.</summary>
+/// <summary>Reads the crate slots from the server's list of crates, and sets the timer for the renewal of that list.</summary>
 /// <remarks>Unused: the game uses <see cref="BattleCaseSlotService"/>.</remarks>
 public sealed class PlayerCrateSlotService(PlayerCrateService service,
     CrateDataService configService, AnalyticsLogger analyticsLogger, CrateResetService resetService)

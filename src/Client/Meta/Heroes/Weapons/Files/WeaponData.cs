@@ -35,9 +35,7 @@ public sealed class WeaponData : Data
     [JsonPropertyName("aaim")] public bool AllowAutoAim { get; set; } = true;
     [JsonPropertyName("acs")] public bool AllowContinuousShoot { get; set; } = true;
 
-    /// <summary>
-    /// How much each hit charges the super weapon, whatever its damage. Hits on invincible opponents and hits of the super weapon itself don't charge it.
-    /// </summary>
+    /// <summary>How much each hit charges the super weapon, whatever its damage.</summary>
     [JsonPropertyName("powg")] public float PowerGainPerDamage { get; set; } = 5;
 
     /// <summary>Charge that the super weapon needs.</summary>
