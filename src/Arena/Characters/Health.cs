@@ -30,7 +30,7 @@ public class Health : Component
         }
     }
 
-    /// <summary>True while the character is protected from all damage, by a shield or because it has just respawned. Hits then look different.</summary>
+    /// <summary>True while the character is protected from all damage, for example by a shield. Hits then look different.</summary>
     public bool Immune { get; set; }
     /// <summary>True while hits do no damage, as in some steps of the tutorial.</summary>
     public bool IgnoresDamage { get; set; }

@@ -207,8 +207,7 @@ sealed class GroundPicture : Graphic
                 if (!isBaked) missing++;
             }
         Renderer.Missed += missing;
-        // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete, but no
-        // longer than HoldUntilWhole allows.
+        // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete.
         bool isFirstFrame = mPaintCount == 1;
         bool hasJumped = !isFirstFrame && 2 * missing > wanted;
         if (hasJumped) Renderer.HoldUntilWhole();

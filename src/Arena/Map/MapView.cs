@@ -11,10 +11,7 @@ public class MapView : Component, IMakesNodes
     /// Side of a square, in units. Standing images are only active in squares around the view, so that a large map costs no more than a small one.
     /// </summary>
     const float kSquareSize = 12;
-    /// <summary>
-    /// Distance in units below and beside the view within which standing images are always active, since they may reach into it. Some are up to 8 units tall,
-    /// so their tops can be missing at the lower edge of the view.
-    /// </summary>
+    /// <summary>Distance in units below and beside the view within which standing images are active, since they may reach into it.</summary>
     const float kReachUpAndAside = 6;
     /// <summary>Distance in units by which standing images may reach down from their places.</summary>
     const float kReachDown = 1;

@@ -19,7 +19,7 @@ public abstract class FormationAgent(Node transform)
 
     public abstract void Resume();
     public abstract void SetDestination(Vector2 destination);
-    /// <returns>True once the turn is finished. Members that don't turn on command always return true.</returns>
+    /// <returns>True once the member has finished turning.</returns>
     public abstract bool RotateTowards(float angle);
     public abstract void Stop();
     /// <summary>Called when the member leaves the formation.</summary>

@@ -18,7 +18,7 @@ public class Projectile : Component
     public float Lifetime { get; set; } = 1;
     /// <summary>Image of the shot, which is drawn above its position on the ground.</summary>
     public Graphic? Look { get; set; }
-    /// <summary>Effect that is shown where the shot hits. Grenades show it where they land.</summary>
+    /// <summary>Effect that is shown where the shot hits, or where a grenade lands.</summary>
     public Template? Burst { get; set; }
     /// <summary>Called when the shot lands without a hit, with the id of the shooter.</summary>
     public Action<string>? HitGround { get; set; }

@@ -3,8 +3,8 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// Objects that belong to the signed-in player. They are released when another account signs in, when the player has requested the deletion of their account,
-/// and when the game ends.
+/// Objects that belong to the signed-in player. They are released when another account signs in, when the player deletes their account, and when the game
+/// ends.
 /// </summary>
 public static class PlayerObjects
 {

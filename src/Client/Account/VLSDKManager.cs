@@ -14,7 +14,7 @@ public sealed class VLSDKManager : ISDKPlayer
 
     static VLSDKManager? mInstance;
 
-    /// <summary>The server's time in the last successful reply, in seconds since 1970; 0 until there is one.</summary>
+    /// <summary>The server's time as last reported, in seconds since 1970; 0 until the first reply.</summary>
     static long _ServerTimeStamp;
 
     /// <summary>Time of this computer's clock, in UTC, at which <see cref="_ServerTimeStamp"/> was reported.</summary>
@@ -108,14 +108,13 @@ public sealed class VLSDKManager : ISDKPlayer
         get
         {
             var profile = Instance.SDK.CurrPlayerProfile;
-            // Only the player's record has a field for the image's address, which our server leaves empty. It is copied at each read, since a reply may have
-            // replaced the profile or the record.
+            // The image's address comes from the player's record. It is copied at each read, since a reply may have replaced the profile or the record.
             profile?.SetProfilePicUrl(CurrentPlayerGame?.AvatarResource?.url ?? "");
             return profile;
         }
     }
 
-    /// <summary>Estimated time of the server in seconds since 1970; 0 until the first successful reply has reported it.</summary>
+    /// <summary>Estimated time of the server in seconds since 1970; 0 until the first reply has reported it.</summary>
     public static long ServerTimestamp
     {
         get

@@ -24,10 +24,8 @@ static class PlaySessions
 
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
 
-    /// <summary>
-    /// Called at each launch. Ends the session of the last launch and starts a new one. Returns true for the very first launch, and for the first one after a
-    /// change of accounts, which erases the stored times.
-    /// </summary>
+    /// <summary>Called at each launch. Ends the session of the last launch and starts a new one.</summary>
+    /// <returns>True for the very first launch, and for the first one after a change of accounts.</returns>
     public static bool TriggerGameLaunch()
     {
         long now = Util.CurrentUTCTimestamp;

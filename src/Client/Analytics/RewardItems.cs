@@ -17,7 +17,7 @@ static class RewardItems
         foreach (var reward in rewards ?? [])
         {
             items ??= [];
-            // In a reward for a rental, AppliedTo would be the id of the rented item. The server sends no such reward: it lends the item directly.
+            // In the reward for a rental, AppliedTo is the id of the rented item.
             string id = transactionType == kRent ? reward.AppliedTo : reward.ItemId;
             string? elementType = GameElementManager.GetGameElementById(id)?.Type;
             bool isCurrency = IsCurrency(id) || IsCurrency(elementType);

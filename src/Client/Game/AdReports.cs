@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>Sends analytics about ads, and about the rewards of ads and the calendar. As a display check, it allows every ad format.</summary>
-/// <param name="allowAdEventLogging">True to log every step of an ad, and not only the attempt to show it, successful or not.</param>
+/// <param name="allowAdEventLogging">True to log every step of an ad, and not only the attempt to show it.</param>
 public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, IADDisplayCheck, ICalendarAnalytics
 {
     const string kCalendarAction = "daily_login";

@@ -4,9 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>
-/// Base class for handlers that log when the player starts or rejoins a match and, at most once after each of these, how the match ended for them.
-/// </summary>
+/// <summary>Base class for handlers that log when the player starts or rejoins a match, and how the match ended for them.</summary>
 public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposable
 {
     protected readonly GameManager gameManager;

@@ -31,10 +31,7 @@ public static class ClassicMatchEvents
             QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(matchStatus, eventParams!);
         }
 
-        /// <summary>
-        /// Logs the start of a round. From the second round on, the event also contains the result so far. On the island this begins with the third round,
-        /// since a round is logged there before the room counts it.
-        /// </summary>
+        /// <summary>Logs the start of a round. From the second round on (on the island, from the third), the event also contains the result so far.</summary>
         /// <param name="gameSpecificParameters">Parameters that only this kind of round has.</param>
         public static void LogMatchRoundStarted(int playerCount, Dictionary<string, object?> gameSpecificParameters)
         {

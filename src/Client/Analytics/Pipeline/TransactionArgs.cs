@@ -5,9 +5,7 @@ public record struct TransactionArgs
 {
     public string transactionName;
 
-    /// <summary>
-    /// "IG" for rewards and purchases with game currency, "PURCHASE" for real money. Some ads have a type of their own, such as "DOUBLE_GAMEEND".
-    /// </summary>
+    /// <summary>"IG" for rewards and purchases with game currency, "PURCHASE" for real money. Some ads have a type such as "DOUBLE_GAMEEND".</summary>
     public string transactionType;
     public string? transactionId;
     public string? requestId;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The countries with their flags, and the player's country, which the game detects if the player hasn't chosen one.</summary>
+/// <summary>The countries with their flags, and the player's country.</summary>
 public sealed class CountryFlagDetailManager
 {
     public const string JSONFileName = "jsons/zor_country_flags", RootKey = "country_flag";

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>A configuration file. For some of these files, the game downloads newer copies from the server.</summary>
+/// <summary>A configuration file that may be replaced with a newer copy from the server.</summary>
 public interface IConfigData
 {
     string FileName { get; }

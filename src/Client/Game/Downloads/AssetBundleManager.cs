@@ -1,8 +1,7 @@
 namespace Client;
 
 /// <summary>
-/// Downloads maps and other large parts of the game if they are missing, and provides small icons that many screens need. At present nothing is missing, since
-/// all content comes with the game.
+/// Downloads maps and other large parts of the game, and provides small icons that many screens need. At present, all content comes with the game.
 /// </summary>
 public sealed class AssetBundleManager
 {

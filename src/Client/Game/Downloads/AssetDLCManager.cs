@@ -1,9 +1,6 @@
 namespace Client;
 
-/// <summary>
-/// Loads assets, scenes and objects by address, and downloads missing content by label before it is needed. At present nothing is missing, since all content
-/// comes with the game.
-/// </summary>
+/// <summary>Loads assets, scenes and objects by address, and downloads content by label. At present, all content comes with the game.</summary>
 public static class AssetDLCManager
 {
     const ulong kMinFreeBytes = 20_000_000;

@@ -14,7 +14,7 @@ public interface IPetOwner
     /// <summary>Where the pet should be. Usually that is with its owner.</summary>
     Vector2 PetPlace => Node.WorldPosition;
 
-    /// <summary>False while the owner is hidden and the pet would give them away. A pet that does a task stays visible.</summary>
+    /// <summary>False while the owner is hidden, since the pet would give them away. A pet that does a task stays visible.</summary>
     bool ShowsPet { get; }
 
     /// <summary>True while the pet does a task, and doesn't follow its owner.</summary>

@@ -8,9 +8,7 @@ public sealed class GameEnteredEventListener : IDisposable
     readonly GameManager gameManager;
     Action<bool>? eventCallback;
 
-    /// <param name="eventCallback">
-    /// Receives true if the player has moved to a classic room together with everybody else. Always false in actor-component rooms.
-    /// </param>
+    /// <param name="eventCallback">Receives true if the player has moved to a classic room together with everybody else.</param>
     public GameEnteredEventListener(GameManager gameManager, Action<bool> eventCallback)
     {
         this.gameManager = gameManager;

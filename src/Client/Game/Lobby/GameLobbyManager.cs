@@ -212,8 +212,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         TakeSettingsFromRoom();
         OnSettingChanged?.Invoke();
         Manager.SetLobbyStateOnChat();
-        // If the host has chosen the map in LobbySettingPopUp, their mapBefore is that map already, so only the other players load the lobby again. The host
-        // doesn't have to, since all maps that the popup offers have the same lobby.
+        // For a host who has chosen the map in LobbySettingPopUp, mapBefore is that map already, so only the other players load the lobby again. The host
+        // doesn't have to, since all maps in the popup have the same lobby.
         if (mapBefore != Manager.Map) RefreshLobby();
     }
 

@@ -31,9 +31,7 @@ public interface IGameSessionManager
     void SavePlayerAvatar();
     void JoinAsPlayer();
 
-    /// <summary>
-    /// Stores the friends who were invited from this lobby, by id, for analytics. The value is true if they were added as a friend after the invitation.
-    /// </summary>
+    /// <summary>Stores for analytics who was invited from this lobby, by id. True for those who were added as a friend after the invitation.</summary>
     void ProcessFriendRequestDict(Dictionary<string, bool> friends);
 
     OnLobbyPlayerJoinedDel? OnPlayerJoined { get; set; }

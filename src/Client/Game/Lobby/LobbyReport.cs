@@ -11,10 +11,7 @@ public sealed class LobbyReport
 
     int lobbyJoinTimeStamp = (int)Util.CurrentUTCTimestamp;
 
-    /// <summary>
-    /// Friends who were invited from this lobby, by id. The value is true if they were added as a friend after the invitation, but doesn't show who has joined:
-    /// actor-component rooms raise no <see cref="PlayerJoinedEvent"/>.
-    /// </summary>
+    /// <summary>Players who were invited from this lobby, by id; true for those who were added as a friend after the invitation.</summary>
     public Dictionary<string, bool>? friendRequestDict { get; set; }
     public GamePrivacyChange currPrivacyChange { get; set; }
 
@@ -35,6 +32,7 @@ public sealed class LobbyReport
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
     }
 
+    /// <summary>Not called at present, since actor-component rooms raise no <see cref="PlayerJoinedEvent"/>.</summary>
     public void OnPlayerJoined(string playerId)
     {
         if (friendRequestDict?.ContainsKey(playerId) == true) friendRequestDict[playerId] = true;

@@ -23,7 +23,7 @@ public abstract class ClassicScene : Component
         gameManager.GameObjectData.reset();
         // Resets the value, since the map's sounds only start when it changes to eInGameMap. That must also happen after a rejoin.
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
-        // Cleared at the latest when the player leaves the room, also by closing the game. It remains true only if the process is killed during the match.
+        // Despite its name, this flag is true during a match.
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kMaxOverlayTime);

@@ -8,7 +8,7 @@ public sealed class QZ_SoundManager : Component
     const float kDefaultMaxSFXVol = 0.3f, kDefaultMaxBgVol = 0.2f;
     const float kMaxSFXVolInVoiceChat = 0, kMaxBgVolInVoiceChat = 0.01f;
     const float kDefaultSFXVolume = 1, kDefaultBgVolume = 0.4f;
-    /// <summary>Factor for the volume of all music except that of shooter matches, so that the rest is about as loud as these.</summary>
+    /// <summary>Factor for the volume of music outside shooter matches, so that it is about as loud as the music in them.</summary>
     const float kMusicFactor = 4;
     /// <summary>Group for music whose sources apply the player's volume themselves.</summary>
     public const string kMusicGroup = "tunes";
@@ -137,9 +137,7 @@ public sealed class QZ_SoundManager : Component
     /// <summary>Plays a short sound without stopping the current one, such as a tune.</summary>
     public void PlayBeside(string audiClipName) => mAudioScource_1.PlayOver(Find(audiClipName));
 
-    /// <summary>
-    /// Plays a sound, unless there has just been another one, such as a click. For popups and short messages, which may appear right after a tap.
-    /// </summary>
+    /// <summary>Plays a sound, unless there has just been another one, such as the click that has opened a popup.</summary>
     public void PlayUnlessHeard(string audiClipName)
     {
         double last = Math.Max(Button.LastSoundTime, Math.Max(mAudioScource_1.LastStartTime, mAudioScource_2.LastStartTime));

@@ -21,7 +21,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Height of the point around which the arrows are placed, above the player's position, in units.</summary>
     const float kOriginHeight = 0.5f;
 
-    /// <summary>Size that an arrow in front of its target would have at distance 0, and its largest size there.</summary>
+    /// <summary>Smallest and largest size of an arrow in front of its target.</summary>
     const float kMinSize = 0.5f, kMaxSize = 1.1f;
 
     /// <summary>Distance from the target, in units, over which the size of an arrow grows by 1.</summary>
@@ -45,9 +45,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Distance in units below which the arrow to a crime disappears, since the player can see the place.</summary>
     const float kArrivalDistance = 4.5f;
 
-    /// <summary>
-    /// Smallest distance of an arrow from the player, sideways and upwards, unless a panel is in the way. Any nearer, its text would cover the player's figure.
-    /// </summary>
+    /// <summary>Smallest distance of an arrow from the player, sideways and upwards. Any nearer, its text would cover the player's figure.</summary>
     static readonly Vector2 sFigureDistance = new(2.6f, 3.7f);
 
     [Field] Template prfb_ArrowGold = null!;
@@ -129,8 +127,8 @@ public sealed class TaskHelpArrows : Component
     }
 
     /// <summary>
-    /// Position of the prison's cell if it concerns the player, else null. It concerns cops while a robber is captured or has just been freed. It concerns
-    /// robbers while one of them is captured, but only once their own tasks are done.
+    /// Position of the prison's cell if it concerns the player, else null. Cops guard it while a robber is captured or has just been freed. Robbers
+    /// should free the others once their own tasks are done.
     /// </summary>
     public static Vector2? CellOf(Player me)
     {

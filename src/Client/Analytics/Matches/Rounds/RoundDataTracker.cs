@@ -2,9 +2,7 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>
-/// Base class for trackers that collect the special analytics data of a shooter match, or of one game of a Pool Party match, while it is played.
-/// </summary>
+/// <summary>Base class for trackers that collect the special analytics data of a shooter match or a Pool Party game while it is played.</summary>
 public abstract class RoundDataTracker(GameManager gameManager, RoundDataTracker.RoundDataFetchedDel onRoundDataCalculationDone) : IDisposable
 {
     public delegate void RoundDataFetchedDel(bool isRoundEnd);
