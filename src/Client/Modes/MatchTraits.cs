@@ -79,9 +79,6 @@ public sealed record MatchTraits
     /// <summary>True if the winners of an event match in this mode can share an invitation to the event.</summary>
     public bool SharesWins { get; init; }
 
-    /// <summary>
-    /// True if spectators without friends in a public room can come along to the next match, unless the match belongs to an event. In private rooms, spectators
-    /// always can.
-    /// </summary>
+    /// <summary>True if spectators in public rooms can come along to the next match even without friends, except in events.</summary>
     public bool TakesSpectatorsAlong { get; init; } = true;
 }

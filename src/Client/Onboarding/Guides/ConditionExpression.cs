@@ -26,10 +26,7 @@ public sealed class ConditionExpression
 
     static bool IsMet(TutorialCondition condition) => condition.IsConditionMet(GetCurrentValueForKey);
 
-    /// <summary>
-    /// Returns the player's value for a key. The number of finished matches is counted on this computer, on top of the number that the player's record had when
-    /// the count began here.
-    /// </summary>
+    /// <summary>Returns the player's value for a key. Finished matches are counted on this computer, starting from the number in the player's record.</summary>
     public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType switch
     {
         ConditionKeyType.Permission => VLPermissionUtility.IsPermissionGranted(key),

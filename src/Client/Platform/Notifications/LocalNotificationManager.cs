@@ -13,10 +13,7 @@ public sealed class LocalNotificationManager
 
     public static LocalNotificationManager GetInstance() => sInstance ??= new();
 
-    /// <summary>
-    /// Schedules the reminder for the time when the next daily reward becomes available, whether or not the player has claimed the current one. If that time
-    /// has already passed, schedules it for a moment later.
-    /// </summary>
+    /// <summary>Schedules the reminder for the time when the next daily reward becomes available, or for a moment later if that time has passed.</summary>
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
@@ -28,7 +25,7 @@ public sealed class LocalNotificationManager
             Remind(option, secondsUntilNext);
             return;
         }
-        // The next reward is available already. `lastsForever` is always false, since the server sends the year 2100 as the end of offers without one.
+        // The next reward is available already. `lastsForever` is always false, since the server gives every offer an end.
         bool lastsForever = reward.Duration == long.MaxValue;
         if (!lastsForever) Remind(option, kShortDelay);
     }

@@ -91,10 +91,7 @@ public sealed class InputHandler : Component
         SetPTBBtnAsInteractable(false);
     }
 
-    /// <summary>
-    /// Called in each frame in which the player can pass the bomb. Fills the button, then shows a hint and, if the room has set a time for it, counts down to
-    /// the automatic pass.
-    /// </summary>
+    /// <summary>Called in each frame in which the player can pass the bomb. Fills the button, then shows a hint and may pass the bomb automatically.</summary>
     void FillButton()
     {
         m_transferFailedInfoBtn.Node.Active = false;

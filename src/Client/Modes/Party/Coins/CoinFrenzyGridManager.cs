@@ -309,10 +309,7 @@ public sealed class CoinFrenzyGridManager : Component
         return delay / waveNo;
     }
 
-    /// <summary>
-    /// Shows arrows to the chosen tiles, in red where players would collide. The choices of others are shown until the end only in the first round. In later
-    /// rounds they disappear after some seconds or, depending on the room's settings, aren't shown at all.
-    /// </summary>
+    /// <summary>Shows arrows to the chosen tiles, in red where players would collide. After the first round, the arrows of others soon disappear.</summary>
     void SetPlayerInReadyState()
     {
         var choices = BlockPlayers.Select(player => (Player: player, Tile: LatestChoiceOf(player))).Where(choice => choice.Tile >= 0).ToList();

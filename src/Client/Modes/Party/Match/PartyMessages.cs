@@ -130,10 +130,7 @@ static class PartyMessages
         return DPGUIColorInfoHandler.GetGameInfoFor(next);
     }
 
-    /// <summary>
-    /// Announces the round in which the eliminated local player plays again. They sit out one round, but never the last one. If too few players are left, the
-    /// room brings them back earlier.
-    /// </summary>
+    /// <summary>Announces the round in which the eliminated local player plays again. They usually sit out one round, but never the last one.</summary>
     public static void ShowNextGameInfoMessage(int round, int rounds)
     {
         if (round >= rounds) return;

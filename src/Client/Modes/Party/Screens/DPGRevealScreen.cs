@@ -3,9 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>
-/// Introduces each game: shows the player's squad before the first one, then all squads with the game's poster, then the rules, unless all players know them.
-/// </summary>
+/// <summary>Introduces a game: the player's squad (first game only), all squads with the game's poster, and the rules unless all players know them.</summary>
 public sealed class DPGRevealScreen : GameStateActorListener
 {
     [Field] DPGSquadRevealScreen m_DPGSquadRevealScreen = null!;

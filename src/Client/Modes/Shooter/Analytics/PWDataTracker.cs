@@ -71,8 +71,8 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
         string cause = "player";
         if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL)
             cause = StormHandler.Instance?.CurrentWave is { number: not kNoWave } wave ? $"storm{wave.number}" : "storm";
-        // Only the first knock-out is logged as an event of its own. If the local player takes revenge on an opponent or dominates one, that counts as a
-        // knock-out by a player, too, since the room reports it in the same component.
+        // Only the first knock-out is logged as an event of its own. Revenges and dominations by the local player are mistaken for knock-outs, since the room
+        // reports them in the same component.
         if (!HasRoundData(kDeathReason)) QZGameAnalyticsDataHandler.LogPlayerDeathEvent($"KilledBy_{cause}");
         SetRoundData(kDeathReason, cause);
     }

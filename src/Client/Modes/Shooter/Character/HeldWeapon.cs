@@ -238,10 +238,7 @@ public sealed class HeldWeapon(PWInputController controls)
         }, actor.IsBot(), mSlotInHand);
     }
 
-    /// <summary>
-    /// Adds magazines to the stock of the primary weapon, also while the super weapon is in hand. If the stock is unlimited, the magazine becomes that many
-    /// times as large instead; 1 restores its usual size.
-    /// </summary>
+    /// <summary>Adds magazines to the primary weapon, even if the super weapon is in hand. If ammo is unlimited, enlarges the magazine instead.</summary>
     public void InitAmmoPowerUp(int iAmmoInc)
     {
         if (Slot == kPrimarySlot) weaponConfigurator?.AddAmmo(iAmmoInc);

@@ -97,7 +97,7 @@ public sealed class PWInputController : Component
     /// <summary>True in a scene without a room, where this client decides everything.</summary>
     public bool IsOffline { get; private set; }
     public bool m_canEmote => EmoteController.m_canEmote;
-    /// <summary>Seconds from a knock-out to the respawn in a scene without a room. In a match, the room decides when a player respawns.</summary>
+    /// <summary>Seconds from a knock-out to the respawn in a scene without a room. In a match, the room decides.</summary>
     public float RespawnTime { get; set; }
     public Character Character { get; private set; } = null!;
     public Walking Walking { get; private set; } = null!;

@@ -23,7 +23,7 @@ public sealed class PWPlayerConfig
     public string DefaultSkinName { get; set; } = "";
     public float ProgressBarHeight { get; set; }
     public float EffectsScale { get; set; } = 1;
-    /// <summary>Time for which the hero's shield, speed and ammo power-ups last, in milliseconds.</summary>
+    /// <summary>Time for which the hero's power-ups last, in milliseconds.</summary>
     public int AbilityTimer { get; set; } = 10000;
     /// <summary>One for each weapon slot.</summary>
     public List<MMProjectileWeaponConfig>? WeaponConfigs { get; set; }

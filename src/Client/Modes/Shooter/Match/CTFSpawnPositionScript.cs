@@ -154,10 +154,7 @@ public sealed class CTFSpawnPositionScript : Component
 
     Node[] Spots(string name) => Node.Find(name)?.Below ?? [];
 
-    /// <summary>
-    /// A random place for spectators, and for players of a battle royale who have no spawn point: some way to the left of the map's origin, or near the origin
-    /// itself.
-    /// </summary>
+    /// <summary>A random place for a spectator: some way to the left of the map's origin, or near the origin itself.</summary>
     static Vector2 RandomSpectatorPlace()
     {
         const int kLeft = -1, kMiddle = 0;

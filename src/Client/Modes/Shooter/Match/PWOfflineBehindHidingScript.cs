@@ -1,8 +1,6 @@
 namespace Client;
 
-/// <summary>
-/// A bush in the arena where heroes can be tried, and in Zombie Mode. Toys notice a player in it only from close up, unless the player shoots.
-/// </summary>
+/// <summary>A bush in the offline arena. Toys notice a player in it only from close up, unless the player shoots.</summary>
 public sealed class PWOfflineBehindHidingScript : Component
 {
     static GameManager Game => GameManager.GetInstance();

@@ -51,7 +51,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
             ShowPowerUpEquippedMessage(player);
             return false;
         }
-        // Only closes explanations in a battle royale, whose power-ups use PWPowerUpListener instead of this class. So it has no effect on today's maps.
+        // Has no effect on today's maps: only power-ups of battle royale are explained, and those use PWPowerUpListener instead of this class.
         GiftTip.Picked(controls, powerUpType);
         return ChecksForBR(controls, powerUpType);
     }

@@ -77,7 +77,7 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
 
     void SpawnPickUpOf(TagData? tagData, string actorId)
     {
-        // A spawner may name its spawn point. Our server only does so for air drops in a battle royale, so here the id is the number of the spawn point.
+        // A spawner can name its spawn point, as air drops in a battle royale do. Otherwise, its id is the number of the spawn point.
         string name = tagData?.tagId ?? "";
         int index = name.Length > 0 ? GetSpawnPointId(name) : PWPowerUpIdentifier.IndexOfNumber(actorId);
         SpawnBasePowerUp(index, actorId);

@@ -11,10 +11,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
     List<Node> listPowerUpSpawnPositions = [];
     bool isInitialised;
 
-    /// <summary>
-    /// Creates the spawn points that the room already has. Also updates the button for the power-up that the player holds, but that button stays hidden in a
-    /// battle royale.
-    /// </summary>
+    /// <summary>Creates the spawn points that the room already has.</summary>
     public void InitSpawnerBaseOnReconnect()
     {
         if (Room.GetNumberOfSpawnPoints() == 0) return;

@@ -39,10 +39,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
-    /// <summary>
-    /// Leads back to the player's friends or, without friends, to another public room. Can take the place of <see cref="mReplay"/> while the room offers no
-    /// other match.
-    /// </summary>
+    /// <summary>Leads back to friends or to another public room. Can take the place of <see cref="mReplay"/> while the room offers no other match.</summary>
     [Field] Button mAgainBtn = null!;
 
     GAME_END playerGameEndBy;

@@ -26,7 +26,7 @@ public abstract class VictoryScreen : PopUp
 
     /// <summary>The result of the match for the local player. The results screen that follows shows it, too.</summary>
     protected abstract GAME_END Outcome { get; }
-    /// <summary>True if the match counts as a win towards the next offer on the home screen. The podium of a team match also celebrates only then.</summary>
+    /// <summary>True if the match counts as a win: towards the next offer, and on the podium of a team match.</summary>
     protected abstract bool CountsAsWon { get; }
 
     public override bool ContinuesByItself => !ReMatchBtn.Node.Active;

@@ -20,7 +20,7 @@ public static class IslandEvents
     /// <summary>"Won" if the player's squad has won the current race to the buzzer, else "Lost".</summary>
     static string GetMapMatchResult() => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
 
-    /// <summary>Number of mini-games that the squad has finished since it last came to the island. Each time it gets new tasks.</summary>
+    /// <summary>Number of mini-games that the squad has finished since it last came to the island.</summary>
     static int GetMapGameCompletedCount() => MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE });
 
     /// <summary>Number of all tasks that the squad has finished since it last came to the island, including the one to collect items.</summary>

@@ -24,7 +24,7 @@ public sealed class TryHeroZombieManagerScript : Component
 
     public IReadOnlyList<TryHeroZombiesScript> GetZombieList() => listZambies;
 
-    /// <summary>Stops the toys from attacking while the player has a shield. The toys of Zombie Mode go on, but the shield takes the damage.</summary>
+    /// <summary>Stops the toys from attacking while the player has a shield, except in Zombie Mode.</summary>
     public void ShieldActive(bool isShielOn)
     {
         foreach (var toy in listZambies)

@@ -170,10 +170,7 @@ public sealed class FTUEManagerScript : Lesson
         SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
     }
 
-    /// <summary>
-    /// Asks the player to shoot, with the laser as a help. Despite the step's name, switches auto-aim off. With touch, each press of the aim joystick switches
-    /// it on again for a moment, as in a match.
-    /// </summary>
+    /// <summary>Asks the player to shoot, with the laser as a help. Despite the step's name, switches auto-aim off.</summary>
     void TeachShootingWithLaser()
     {
         Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: true);
@@ -240,8 +237,7 @@ public sealed class FTUEManagerScript : Lesson
 
     IEnumerator BeginShootingWithLaser()
     {
-        // Players notice nothing of this: auto-aim can be switched on only just after the aim joystick was touched, and the step that begins one frame later
-        // turns it off anyway.
+        // Players can't notice this: the step that begins one frame later turns auto-aim off again.
         Manager.PlayerAutoAim(true);
         yield return null;
         InitPopupMsg(TEACH_AUTO_AIM);

@@ -3,15 +3,10 @@ namespace Client;
 /// <summary>Shows which toy the player should hit: with a mouse icon next to it, or with the trail while it is outside the screen.</summary>
 public sealed class ToyGuide : Component
 {
-    /// <summary>
-    /// In units of the world: half the width and height that a toy's ring needs on screen with some margin, the space above its health bar, and the distance of
-    /// the mouse icon.
-    /// </summary>
+    /// <summary>In units of the world: half the width and height of a toy's ring, the space above its health bar, and the distance of the mouse icon.</summary>
     const float kHalfRingWidth = 1.2f, kHalfRingHeight = kHalfRingWidth / 2, kSpaceAboveBar = 0.3f, kMouseDistance = 2.1f;
 
-    /// <summary>
-    /// Lowest position of the mouse icon's centre, in canvas units above the bottom of the screen. There the icon is just above the weapon bar.
-    /// </summary>
+    /// <summary>Lowest position of the mouse icon's centre, in units of the canvas. There the icon is just above the weapon bar.</summary>
     const float kWeaponBarHeight = 190;
 
     [Field] TargetTrail mTrail = null!;

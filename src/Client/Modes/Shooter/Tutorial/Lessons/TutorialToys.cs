@@ -89,10 +89,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     public bool IsLeaving(Node toy) => mLeaving.Contains(toy);
 
     /// <summary>Waits until a toy that is knocked out has fallen, then reports the knock-out to analytics and hides the toy.</summary>
-    /// <param name="iDeathZombiesCount">
-    /// Number of this toy among those that are down now, in the order of the list and starting at 1. It is reported as the toy's id, so two toys can have the
-    /// same one.
-    /// </param>
+    /// <param name="iDeathZombiesCount">Position of the toy among those that are down. Analytics reports it as the toy's id, but it isn't unique.</param>
     public IEnumerator DisableZombie(Node zombieObject, int iDeathZombiesCount)
     {
         mLeaving.Add(zombieObject);

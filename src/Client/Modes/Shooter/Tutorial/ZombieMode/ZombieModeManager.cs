@@ -10,7 +10,7 @@ public sealed class ZombieModeManager : Component
     const int kHealthWithoutHero = 1000;
 
     [Field] Label scoreRef = null!;
-    /// <summary>Shows the best score of earlier runs, or that this run is already better. Empty in the player's first run.</summary>
+    /// <summary>Shows the best score of earlier runs, or that this run is already better.</summary>
     [Field] Label mBest = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;

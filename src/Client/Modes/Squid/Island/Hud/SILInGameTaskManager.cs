@@ -66,12 +66,10 @@ public sealed class SILInGameTaskManager : Component
         txt_TaskTaskPre.Text = $"{(int)(imgTaskBarFiller.Fill * 100)}%";
     }
 
-    /// <summary>
-    /// Shows the new tasks. Called whenever the players come to the island. The mini-games aren't loaded in advance, since the room doesn't send the game types
-    /// of the island's tasks. Each one is loaded when it opens.
-    /// </summary>
+    /// <summary>Shows the new tasks. Called whenever the players come to the island.</summary>
     public void BeginAnew()
     {
+        // Loads no mini-games, since the room doesn't send their types on the island. Each one is loaded when it opens.
         mHost.ReLoadMiniTasks();
         TaskList.RemoveAllTask();
         UpdatePlayerTasks();

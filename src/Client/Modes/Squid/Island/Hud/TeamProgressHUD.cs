@@ -7,9 +7,7 @@ public sealed class TeamProgressHUD : Component
 {
     const float kUpdateInterval = 0.55f, kSlideTime = 0.5f, kHiddenX = -420;
 
-    /// <summary>
-    /// Height of the bar above the middle of the screen while a duel of the marbles round is shown. There it is right below the duel's panels.
-    /// </summary>
+    /// <summary>Height of the bar above the middle of the screen during a duel of the marbles round, where it is right below the duel's panels.</summary>
     const float kHeightInMarbles = 294;
 
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;

@@ -32,9 +32,7 @@ public sealed class SILCollectableItem : Component
         sprtIcon.Node.MoveTo(x: null, sprtIcon.Node.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
     }
 
-    /// <summary>
-    /// Collects the item if the player is close enough and their squad collects this kind. If the squad already has enough, only tells the player so.
-    /// </summary>
+    /// <summary>Collects the item if it is in reach and of the kind that the squad collects. If the squad already has enough, only says so.</summary>
     public void CollectSelf(float distance)
     {
         if (!mCanCollect || mapItem.Collected || distance > MatchRules.Of<IslandRules>().Reach.Item) return;

@@ -72,10 +72,7 @@ static class SquidResults
         return player.IsDead ? player.BattleRoyaleData?.DeadInRound ?? 0 : int.MaxValue - 1;
     }
 
-    /// <summary>
-    /// Whether a player has won the match. Before the match ends, the room's winners are only those of the latest round: in the playground the players who have
-    /// got through, on the island the squad that has won.
-    /// </summary>
+    /// <summary>Whether a player has won the match. Before the match ends, the room's winners are only those of the latest round.</summary>
     static bool HasWon(GameData data, Player player) =>
         data.Game is { GameStatus: GameStatus.GAME_END, Winners: { } winners } && winners.Contains(player.Id);
 

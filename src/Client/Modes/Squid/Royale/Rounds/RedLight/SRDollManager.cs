@@ -14,10 +14,7 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Seconds between two steps of the autopilot.</summary>
     const float kAutopilotStepTime = 0.15f;
 
-    /// <summary>
-    /// Seconds from an elimination until its shot, seconds that each new shot adds to this delay (its own included), and seconds from a shot until the victim
-    /// falls; then the same for the end of the match.
-    /// </summary>
+    /// <summary>Seconds until the first shot, between two shots, and from a shot until the victim falls; then the same for the end of the match.</summary>
     const float kShotDelay = 0.9f, kShotInterval = 0.15f, kFallDelay = 0.5f, kEndShotDelay = 0.3f, kEndShotInterval = 0.1f, kEndFallDelay = 0.25f;
 
     /// <summary>Milliseconds of the turning animation at normal speed.</summary>
