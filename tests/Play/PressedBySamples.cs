@@ -5,7 +5,7 @@ namespace Play;
 
 /// <summary>
 /// Presses the buttons of a screen, and notes what each of them changes on the screen, what it opens, and what the server stores. Questions are answered with
-/// no, and then with yes. <see cref="ScreenTests"/> compares the notes with `pressed.json`, see CONTRIBUTING.md.
+/// their negative button, and then with the positive one. <see cref="ScreenTests"/> compares the notes with `pressed.json`, see CONTRIBUTING.md.
 /// </summary>
 /// <param name="notesAll">True to include the parts of the player's record that the server updates with a delay.</param>
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
@@ -51,7 +51,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
 
-    /// <summary>Ways to refuse a question: a tap beside its window, Escape, and the button for no.</summary>
+    /// <summary>Ways to close a question without its positive button: a tap beside its window, Escape, and the negative button.</summary>
     static readonly (string Name, string Command)[] sRefusals = [("beside", "tap 6 6"), ("Escape", "key Escape"), ("no", $"tap {kNo}")];
 
     /// <summary>What the screen showed when it was last opened. Later looks at it are compared with this.</summary>
@@ -187,7 +187,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         return button[(button.IndexOf(start, StringComparison.Ordinal) + start.Length)..];
     }
 
-    /// <summary>If the button has opened a question, first closes it without an answer, then answers with no, and then with yes.</summary>
+    /// <summary>If the button has opened a question, first closes it without an answer, then presses its negative button, and then the positive one.</summary>
     async Task Answer(string screen, string button, string place)
     {
         if (await Sees(kNo))

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Compares what screens show at certain places with a recorded file, or records it anew.</summary>
+/// <summary>Compares what a test has noted, such as what a screen shows or the server has stored, with a recorded file, or records it anew.</summary>
 sealed class Snapshot(string file)
 {
     /// <summary>How lines about hidden nodes begin.</summary>

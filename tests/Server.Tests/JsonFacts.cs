@@ -100,7 +100,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
     [GeneratedRegex(@"[0-9a-z]{30,}|[0-9a-z]{20}(?![0-9a-z])|\b[0-9A-Z]{8}\b")]
     private static partial Regex Ids();
 
-    /// <summary>Matches times in Unix seconds, from the years 2024 to 2029.</summary>
+    /// <summary>Matches times in Unix seconds, from November 2023 to March 2030.</summary>
     [GeneratedRegex(@"\b1[78]\d{8}\b")]
     private static partial Regex Times();
 }

@@ -60,7 +60,7 @@ public sealed class WireJournalTests
             }
             catch (TargetInvocationException)
             {
-                // The class expects a value of another type for this key.
+                // Leaves out a value that makes the class throw. A value of an unexpected type usually doesn't, since it reads as missing.
                 continue;
             }
             if (changes.Length > 0) yield return $"{key}: {changes}";

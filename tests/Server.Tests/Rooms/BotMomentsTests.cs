@@ -201,7 +201,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsOpen);
             Suspect player = match.Pumbles.First(), worker = match.Pumbles.Last();
-            staged.Person(player.Seat); // no longer a bot, and so stands still
+            staged.Person(player.Seat); // Bots step aside only for players. The character's own bot still moves it.
             staged.Until(() => worker.Chores.Any(chore => chore.Started is not null && !chore.IsDone));
             Staged<MysteryMatch>.Put(player, worker.Place + new Vector2(0, above));
             DateTimeOffset since = match.Now;

@@ -281,7 +281,7 @@ public class DevilHuntPlaysTests
         DeductionMatch match = staged.Match;
         staged.Step();
         Suspect gone = match.Devils.First();
-        // Only the first innocent stays a bot.
+        // Of the innocents, only the first stays a bot.
         foreach (Suspect person in match.Pumbles.Skip(1)) person.Seat.IsBot = false;
         Suspect bot = match.Pumbles.First();
         staged.Room.Remove(gone.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);

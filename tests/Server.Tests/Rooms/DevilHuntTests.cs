@@ -329,7 +329,7 @@ public class DevilHuntTests
         await reader.Until(() => reader.Classic is not null, "back");
         Assert.Equal(Position.Nowhere, Of(reader, away).Position);
 
-        // A player who stands still becomes visible to somebody who comes near or looks at the doll's house.
+        // Even if a player stands still, others receive the position as soon as they come near the player or the doll's house.
         await Walk(reader, new Vector2(8, -2));
         await reader.Until(() => Knows(reader), "near him");
         MapBox house = Mansion.Usables.First(thing => thing.Kind == "ADMIN").Box;
@@ -419,7 +419,7 @@ public class DevilHuntTests
 
     static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
 
-    /// <summary>Whether two players are near enough to see each other.</summary>
+    /// <summary>Whether two players are so near that at least one of them may see the other.</summary>
     static bool AreNear(Player one, Player other)
     {
         if (one.Position is not { } at || other.Position is not { } there) return false;

@@ -22,7 +22,7 @@ public class EveryShooterModeTests
         await rooms.UntilEmpty();
     }
 
-    /// <summary>Eight matches at a time run on one server.</summary>
+    /// <summary>Eight players at a time play on one server.</summary>
     [LongFact]
     public async Task Fifty_matches_of_each_mode_end_and_leave_nothing_behind()
     {

@@ -217,7 +217,7 @@ public sealed partial class FightJournalTests
             Match.ReceiveComponent(ann.Occupant, ann.Occupant, Types.HERO, ann.Id, new Protocol.Rooms.Hero { heroAvatarId = hero }.ToSFS());
     }
 
-    /// <summary>Power-ups are held in the hand in a team match, and most of them in slots in a battle royale.</summary>
+    /// <summary>In a team match, fighters hold power-ups in the hand. In a battle royale, health, speed and grenades go into slots.</summary>
     [Theory]
     [InlineData("gifts_in_hand", "QVTDM")]
     [InlineData("gifts_in_pockets", "QVBR")]

@@ -59,7 +59,7 @@ public class HideAndSeekPlaysTests
     static double AverageSecondsUntilFound(Plan plan, int matches) =>
         ParallelEnumerable.Range(1, matches).Select(seed => SecondsUntilFound(plan, seed)).Average();
 
-    /// <summary>Plays a match, and returns the time in seconds until a bot that follows this plan is found, or the match ends.</summary>
+    /// <summary>Plays a match with a bot that follows this plan. Returns how many seconds after the counting the bot is found, or the match ends.</summary>
     static double SecondsUntilFound(Plan plan, int seed)
     {
         const int kStepsBetweenDecisions = 20;

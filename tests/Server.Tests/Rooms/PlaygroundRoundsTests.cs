@@ -65,7 +65,7 @@ public class PlaygroundRoundsTests
         }
         yard.Run(round, kSilentSeconds + kReportDelay);
         double distance = yard.MaxRunSpeed * secondsRun;
-        // Sends several messages, since each reports at most what can be run in a second.
+        // Sends several messages, since the room grants only a short run for each one (`Jitter`).
         for (int message = 0; message < 10; message++) Walk(round, runner, (float)(distance / 10));
         yard.Step(round);
         Assert.Equal(isBelieved, yard.Failed.Count == 0);
@@ -92,7 +92,7 @@ public class PlaygroundRoundsTests
         }
         Assert.Single(yard.Failed);
 
-        // Sends several messages, since each reports at most what can be run in a second.
+        // Sends several messages, since the room grants only a short run for each one (`Jitter`).
         void ReportPosition()
         {
             for (int message = 0; message < 3; message++)

@@ -184,10 +184,10 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         }
     }
 
-    /// <summary>Whether the host of a room has kicked the player.</summary>
+    /// <summary>Whether a room's leader is there and has kicked the player.</summary>
     bool IsUnwanted(string who, RoomView room) => room is { StandsIn: false, Leader: { } leader } && mKicks.Contains((who, leader));
 
-    /// <summary>Whether the host of a room may have kicked the player. While the host is away, a kick by anybody counts.</summary>
+    /// <summary>Whether the leader of a room may have kicked the player. While the leader is away, a kick by anybody counts.</summary>
     bool MayBeUnwanted(string who, RoomView room)
     {
         bool isHostAway = room.StandsIn || room.Leader is null;
