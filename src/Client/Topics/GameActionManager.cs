@@ -178,7 +178,7 @@ public static class GameActionManager
         /// <summary>Opens a tab of the pet shop and shows an item there.</summary>
         public static Action<PetShopTab, string>? OnPetShopTabChange;
 
-        /// <summary>Called when another pet or none has been equipped, and when the player has sold pets.</summary>
+        /// <summary>Called when the player has changed or removed the equipped pet, or has sold pets.</summary>
         public static Action? OnPetChange;
     }
 

@@ -51,7 +51,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     void OnFriendsScreenOpened() => HideInAppNotification();
     void OnInboxOpened() => HideInAppNotification(hideFriendNotif: false);
 
-    /// <summary>Shows the next notification, of any kind, that was held back while the player was busy or another banner was open.</summary>
+    /// <summary>Shows the next notification that had to wait, if a banner can be shown now.</summary>
     static void ShowQueuedNotifications() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     /// <summary>Opens the emote wheel, or closes it if it is open. The wardrobe closes, too.</summary>

@@ -123,7 +123,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public void LoadGameLobby(bool isRejoin, bool hideLoading)
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
-        // In an actor-component room, this loads a match that is already running. The lobby of a classic room does that itself.
+        // If the match is already running, this loads it. In a classic room, the lobby does that.
         if (IsLoadGameSceneWhenGameIsInProgress(isRejoin)) return;
         GameMapDownloader.LoadMap(GameManager.GetInstance().Map, isLoaded =>
         {
@@ -149,10 +149,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         else LoadSceneAndShowScreen(kMainMenuScene, showLoadingAnim: false);
     }
 
-    /// <summary>
-    /// Loads the running match of an actor-component room. Returns false if no match is running, and always in a classic room, whose lobby loads a running
-    /// match itself.
-    /// </summary>
+    /// <summary>Loads the match of an actor-component room. Returns false if no match is running, or in a classic room.</summary>
     /// <param name="isRejoin">True for a player who rejoins. They also enter a match that has just ended, to see its results.</param>
     public bool IsLoadGameSceneWhenGameIsInProgress(bool isRejoin = false)
     {

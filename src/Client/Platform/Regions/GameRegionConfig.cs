@@ -23,7 +23,7 @@ public sealed class GameRegionConfig
     [JsonPropertyName(CountryCodeKey)] public string CountryCode { get; set; } = "";
     [JsonPropertyName(OptionsKey)] public List<GameServerDetails>? ServerOptions { get; set; }
 
-    /// <summary>The server that <see cref="GetHost"/> has chosen last. It is kept for all game modes that it supports.</summary>
+    /// <summary>The server that <see cref="GetHost"/> chose last. It is kept for all game modes that it supports.</summary>
     [JsonIgnore] public GameServerDetails? CurrentServerDetails { get; private set; }
 
     /// <summary>Ping to the region's servers in milliseconds; 0 until it has been measured.</summary>

@@ -2,9 +2,7 @@ using Tarsel.Networking;
 
 namespace Client;
 
-/// <summary>
-/// Chooses the realtime server to play on. Asks the backend before each request for a room, and uses a server from the settings if the backend names none.
-/// </summary>
+/// <summary>Chooses the realtime server to play on: the one that the backend names, or else one from the settings.</summary>
 public sealed class QZRegionServerManager
 {
     internal const string kGameRegionKey = "gm_rg";

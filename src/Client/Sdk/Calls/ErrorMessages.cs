@@ -13,10 +13,7 @@ public static class ErrorMessages
     public static string OTP_INVALID => ScriptLocalization.Get("You have entered an incorrect OTP.");
     public static string OTP_FETCH_FAIL => ScriptLocalization.Get("Failed to fetch OTP. Please try again Later");
 
-    /// <summary>
-    /// General error message. While the server can't be reached, it is the one about the connection; if a server on this computer has no disk space left, the
-    /// one that says so.
-    /// </summary>
+    /// <summary>General error message, or a more specific one if the server can't be reached, or if a local server has no disk space left.</summary>
     public static string GENERIC_ERROR_MESSAGE =>
         Device.Network == Network.None ? NO_INTERNET : ScriptLocalization.Get(TermFor("Some problem has occurred. Please try again later."));
 

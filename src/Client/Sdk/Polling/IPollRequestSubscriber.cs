@@ -10,7 +10,7 @@ public interface IPollRequestSubscriber
     float PollRateInSeconds { get; }
 
     /// <summary>Sends the request if it is due. Returns false if it isn't.</summary>
-    /// <param name="pollDuration">Seconds between two polls. They count towards the interval until the next request.</param>
+    /// <param name="pollDuration">Seconds to add to the time since the last request.</param>
     Task<bool> TrySendRequest(float pollDuration);
     Task<bool> SendRequest();
 

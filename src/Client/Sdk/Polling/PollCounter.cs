@@ -7,7 +7,7 @@ sealed class PollCounter
     float tickCounter;
 
     /// <summary>Sends the request and returns its result, or returns false if it isn't due yet. The next interval starts when the request has ended.</summary>
-    /// <param name="pollDuration">Seconds between two polls. They count towards the interval until the next request.</param>
+    /// <param name="pollDuration">Seconds to add to the time since the last request.</param>
     public async Task<bool> TrySend(IPollRequestSubscriber subscriber, float pollDuration)
     {
         if (tickCounter < subscriber.PollRateInSeconds)

@@ -10,7 +10,7 @@ public abstract class PollRequestSubscriber : IPollRequestSubscriber, IDisposabl
     public abstract float PollRateInSeconds { get; }
 
     /// <summary>Sends the request if it is due.</summary>
-    /// <param name="pollDuration">Seconds between two polls. They count towards the interval until the next request.</param>
+    /// <param name="pollDuration">Seconds to add to the time since the last request.</param>
     public virtual Task<bool> TrySendRequest(float pollDuration) => mCounter.TrySend(this, pollDuration);
 
     public abstract Task<bool> SendRequest();

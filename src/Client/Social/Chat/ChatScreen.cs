@@ -198,7 +198,7 @@ public sealed partial class ChatScreen : PopUp
     }
 
     /// <summary>Adds a player's message to the list, unless the local player is a spectator.</summary>
-    /// <param name="isVoted">True if the sender has already voted in this meeting. The message then has a mark, unless the local player has sent it.</param>
+    /// <param name="isVoted">True if the sender has already voted in this meeting. Messages of other players then have a mark.</param>
     public void AddChatMsg(RoomId playerId, string message, bool isVoted, long at, bool playSoundAndNotification)
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;

@@ -19,9 +19,7 @@ public sealed class EmoteShopReplacementScreen : PopUp
 
     static IEmoteManager Emotes => GameManager.GetInstance().PlayerEmoteManager!;
 
-    /// <param name="equipped">
-    /// Called with true if the emote is equipped, and with false if that has failed. Not called if the player closes the screen instead.
-    /// </param>
+    /// <param name="equipped">Called with whether the emote could be equipped. Not called if the player closes the screen instead.</param>
     public static void Open(PartInfo emote, Action<bool> equipped) => UIManager.Instance.QueuePush(ScreenId.EmoteShopReplacementScreenId, new()
     {
         ["data"] = new ReplaceEmoteScreenData

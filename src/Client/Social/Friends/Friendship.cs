@@ -18,10 +18,7 @@ public static class Friendship
         return Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent : PlayerAsFriendState.eAddFriend;
     }
 
-    /// <summary>
-    /// Sends a friend request. The callback gets <see cref="PlayerAsFriendState.eRequestSent"/> if that succeeds, otherwise the current state of the
-    /// friendship.
-    /// </summary>
+    /// <summary>Sends a friend request. The callback gets the state of the friendship afterwards.</summary>
     public static void SendRequest(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, jsonData: "", answer =>
         {

@@ -98,10 +98,7 @@ public sealed class InviteFriendView : LobbySidePopUp
         m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? kFriendsTab : kLobbyTab);
     }
 
-    /// <summary>
-    /// Whether to list the spectators. In a locked private room, only those who were invited or have played with the party before can take a seat by
-    /// themselves, but the host can give a seat to any of them here.
-    /// </summary>
+    /// <summary>Whether to list the spectators. In a locked private room, most can't take a seat by themselves, but the host can give them one here.</summary>
     static bool CanSeeSpectators() => VelMora.StreamerModeManager.Instance.LockLobby && !Game.IsPublic() && Game.GameData.IsHost();
 
     static bool IsFriendSelected(VLFriend friend) => FriendChatUtil.IsMatchRequestAlreadySentTo(friend.playerId, RoomCode);

@@ -62,9 +62,7 @@ public static class PendingRequests
                 requests.RaiseMatchRequestsExpiredEvent();
         }
 
-        /// <summary>
-        /// Reports that the server no longer lists a request of the local player: the receiver has answered it, or it has expired or was withdrawn.
-        /// </summary>
+        /// <summary>Reports that a request of the local player is no longer open, for example because the receiver has answered it.</summary>
         void ReportAnswer(VLRequest request)
         {
             // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.

@@ -7,8 +7,6 @@ public interface IReferralManager
 {
     void GetReferralShareLink(ReferralLinkArgs args);
 
-    /// <summary>
-    /// Called when the server reports a player who has become a friend by following the local player's invitation link. Announces each friend only once.
-    /// </summary>
+    /// <summary>Called when the server reports a new friend who has followed the local player's invitation link. Announces each friend only once.</summary>
     void FriendJoined(VLDeeplinkData friend);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Gallery page for the panel that introduces a squad, which no mode uses.</summary>
+/// <summary>Gallery page with the panel that introduces a squad. No mode uses this panel.</summary>
 public sealed class SquadRevealPage : PopUp
 {
     [Field] SquadRoleRevealScreen mReveal = null!;

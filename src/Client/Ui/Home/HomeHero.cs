@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The hero on the home screen and on the screen about a hero: plays an intro, then an idle animation, and reacts to taps.</summary>
+/// <summary>The hero on the home screen and on the hero's own screen: plays an intro, then an idle animation, and reacts to taps.</summary>
 public sealed class HomeHero : Component
 {
     const float kScale = 1.26f;

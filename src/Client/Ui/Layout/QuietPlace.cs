@@ -27,9 +27,7 @@ public sealed class QuietPlace : Component
     /// <summary>True if no screen is open, so that the player can walk around in a lobby.</summary>
     bool MayWalk => mLastFront.Screen is null;
 
-    /// <summary>
-    /// Area of the world that the player's own figure covers; null if it may be hidden. In a running shooter match it must stay visible even behind screens.
-    /// </summary>
+    /// <summary>Area of the player's own figure in the world; null if it may be hidden. In a shooter match it must stay visible even behind screens.</summary>
     Box? MyArea
     {
         get

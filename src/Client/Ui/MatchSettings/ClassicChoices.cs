@@ -5,9 +5,7 @@ namespace Client;
 /// <summary>The settings of a classic room as its host edits them. They are always sent together.</summary>
 public sealed class ClassicChoices : HostChoices
 {
-    /// <summary>
-    /// Mode that is assumed where the actual one is unknown: in a classic room without settings, in an invitation, or in another player's profile.
-    /// </summary>
+    /// <summary>Mode that is assumed where the actual one is unknown.</summary>
     public const GameMode kUsualMode = GameMode.MURDER_MYSTERY;
 
     readonly Dictionary<GameMode, GameSettings> mDefaults = [];

@@ -30,7 +30,7 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="beginsHunt">True to start the first mode, Devil Hunt, as if the player had tapped its card.</param>
+    /// <param name="beginsHunt">True to choose the first mode, Devil Hunt, as if the player had tapped its card.</param>
     public static void Open(bool beginsHunt) =>
         UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, new() { [kHunt] = beginsHunt }, shouldHideCurrentScreen: true);
 
@@ -87,9 +87,7 @@ public sealed class GameModeScreen : PopUp, IListSource
         return card;
     }
 
-    /// <summary>
-    /// Ids of modes that the player has unlocked in the current tier, and that aren't marked as seen. In tier 1, no mode counts as newly unlocked.
-    /// </summary>
+    /// <summary>Ids of modes that the player has unlocked in the current tier, and that aren't marked as seen.</summary>
     public static List<string> NewlyUnlockedModes(bool isPublic) =>
         QZ_UtilityClass.IsAnyFeatureUnlocked(Game.configData?.featureData.GetAllGameModeFeatures(isPublic) ?? [], GameOptionsScreen.kNewUnlockKey);
 

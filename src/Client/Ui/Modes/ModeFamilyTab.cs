@@ -13,7 +13,7 @@ public sealed class ModeFamilyTab : Component
     [Field] CustomButtonView mButton = null!;
     [Field] Node mChosen = null!;
 
-    /// <summary>True if the modes have a screen of their own, which the tab opens. The player chooses a mode and a map there.</summary>
+    /// <summary>True if the modes have a screen of their own, which the tab opens.</summary>
     [Field] bool mHasPosters;
 
     /// <summary>The event of this kind that the player chose last, or else the first one. Skips events that are closed, cost a fee or need a sign-up.</summary>

@@ -118,7 +118,7 @@ public sealed class ModeSelection : PopUp
             node.Name = entry.Id;
             // Events that can't be played yet show no fee, trophies or time.
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
-            // Marks default modes as seen, so that their cards need no cover for new modes. At present, only the sample scene of the widgets has such covers.
+            // Default modes never get the cover that ModeButton.SetToReval puts over new modes.
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             var mode = (GameMode)custom.Mode;
             string? lockReason = MatchFamilies.Of(mode)?.LockReason(mode);

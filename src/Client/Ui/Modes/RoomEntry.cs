@@ -16,7 +16,7 @@ static class RoomEntry
     /// <summary>Opens the hidden-role modes for quick play.</summary>
     public static void OpenQuickPlay() => OpenQuickPlay(beginsHunt: false);
 
-    /// <param name="beginsHunt">True to choose the first mode, Devil Hunt, for the player. They can still choose the map.</param>
+    /// <param name="beginsHunt">True to choose the first mode, Devil Hunt, as if the player had tapped its card.</param>
     public static void OpenQuickPlay(bool beginsHunt)
     {
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);

@@ -2,9 +2,7 @@ using QZ.UI;
 
 namespace Client;
 
-/// <summary>
-/// Makes the player at most one offer on the results screen: to rate the game, to buy an outfit in the shop, or to double the gold by watching a video ad.
-/// </summary>
+/// <summary>Makes the player at most one offer on the results screen: to rate the game, buy an outfit, or double the gold by watching a video ad.</summary>
 static class AfterMatchOffer
 {
     static GameManager Game => GameManager.GetInstance();

@@ -169,10 +169,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     void OnAvatarClicked() => ShowProfile(mCurrentPlayer);
 
-    /// <summary>
-    /// Opens the profile of a player, unless the local player is a spectator. Also works after the connection to the room has ended, as long as its data is
-    /// kept.
-    /// </summary>
+    /// <summary>Opens the profile of a player, unless the local player is a spectator.</summary>
     internal static void ShowProfile(IPlayer? player)
     {
         if (player is null || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;

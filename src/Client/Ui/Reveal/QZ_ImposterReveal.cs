@@ -84,9 +84,7 @@ public sealed class QZ_ImposterReveal : Component
 
     public void FlashSpotLight(Action? onAnimCompleted) => FadeSpotlight(alpha: 1, time: 0.5f, () => FadeSpotlight(alpha: 0, time: 0.2f, onAnimCompleted));
 
-    /// <summary>
-    /// Shows the player's human figure, then lets the devil appear. Used for the mirrors of the role reveal, in which the human figure stays visible.
-    /// </summary>
+    /// <summary>Shows the player's human figure, then lets the devil appear.</summary>
     public void ShowImposter(Player imposterInfo, Action? onImposterRevealed, string devilAnimKey, string then)
     {
         Assign(imposterInfo);

@@ -16,7 +16,7 @@ public sealed class EventsViewConfig : CardGridConfig
     {
         this.onEventCardSelected = onEventCardSelected;
         this.cardIdSelected = cardIdSelected;
-        // From now on the player counts as being in quick play, even if they host the room and select no event here.
+        // Events count as quick play. The match type changes even if the host selects none of them.
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
         ShowLoader(true);
         var cards = await EventCards.GetCardViewArgsForEvents();
