@@ -8,8 +8,8 @@ namespace Server;
 public sealed class Callers
 {
     /// <summary>
-    /// Connections that one household can have open at a time on one port. On the rooms' port, a client opens up to three (game, chat and voice), and a whole
-    /// school may share one address.
+    /// Connections that one household can have open at a time on one port. A client opens up to three (game, chat and voice), and a whole school may share
+    /// one address.
     /// </summary>
     const int kMaxConnections = 400;
 

@@ -41,7 +41,7 @@ static class ImageCleanup
         Sweep(lifetime: kRecentFrames, unusedFor: 0);
     }
 
-    /// <summary>Called when a large screen is left. Images that only this screen has shown are released early.</summary>
+    /// <summary>Called when a large screen is left. Images that are no longer shown are then released early.</summary>
     internal static void Leave()
     {
         sLeftAt.RemoveAll(static frame => Renderer.Frame - frame >= kMaxLifetime);

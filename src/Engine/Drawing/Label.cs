@@ -83,7 +83,7 @@ public class Label : Graphic, IMeasured
     public bool Wrap { get; set; } = true;
     public Align Align { get; set; } = Align.Center;
 
-    /// <summary>Height of the text after it was fitted into this width, by shrinking or wrapping it.</summary>
+    /// <summary>Height of the text when it wraps or shrinks to fit into this width.</summary>
     public float HeightFor(float width) => Layout(new(width, float.PositiveInfinity), wraps: true).Height;
 
     /// <summary>Escapes markup, for names and texts that players wrote.</summary>

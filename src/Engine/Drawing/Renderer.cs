@@ -39,7 +39,7 @@ public static class Renderer
     /// <summary>False once this frame has spent enough time on uploading textures. The rest is left to the next frames.</summary>
     internal static bool MayUpload => sUploading.ElapsedMilliseconds < (IsUnseen ? kUploadTimeUnseen : kUploadTime);
 
-    /// <summary>Counts the images that weren't ready when a frame was drawn, so that they were left out or replaced by older or coarser ones.</summary>
+    /// <summary>Number of images so far that weren't ready when a frame needed them.</summary>
     internal static int Missed { get; set; }
 
     /// <summary>Measures the time that this frame spends on uploading textures.</summary>
@@ -99,9 +99,7 @@ public static class Renderer
         sWhenWhole += then;
     }
 
-    /// <summary>
-    /// Called when a large screen closes, or when a screen hides the map for long. Images that are last shown around this time are released early.
-    /// </summary>
+    /// <summary>Called when a large screen closes or the map is hidden for long. Images that are no longer shown are then released early.</summary>
     public static void Leave() => ImageCleanup.Leave();
 
     /// <summary>Saves a screenshot as a PNG file.</summary>

@@ -27,10 +27,7 @@ public static partial class Texts
     public static TextSource[] Sources => [.. sSources];
     public static Action? Changed { get; set; }
 
-    /// <summary>
-    /// Rises when the texts are read, and when the language, the player's device or the labels of the keys change. Labels compare it, so that they need no
-    /// event handler.
-    /// </summary>
+    /// <summary>Rises whenever texts may have changed, so that labels need no event handler.</summary>
     internal static int Version { get; private set; }
 
     /// <summary>The text of a term; null if there is none. Players with keyboard and mouse get the text of <c>TERM@keys</c>, if it exists.</summary>

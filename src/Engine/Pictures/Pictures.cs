@@ -26,7 +26,7 @@ static class Pictures
     static Dictionary<string, Sprite[]> sByFolder = [];
     static volatile float sFineness = 1, sFinenessOfMaps = 1;
 
-    /// <summary>A placeholder for missing images: a frame with a diagonal line. Nothing uses it at present.</summary>
+    /// <summary>Placeholder for missing images. Not used at present.</summary>
     internal static Sprite Missing { get; } = new(MakeMissing());
 
     /// <summary>Finds the images of a content folder, and renders new ones.</summary>

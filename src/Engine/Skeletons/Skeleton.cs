@@ -304,7 +304,7 @@ public class Skeleton : Graphic, IAnimated
         mIsSolved = false;
     }
 
-    /// <summary>Measures how fast the figure moves over the ground. The speed is smoothed over about a tenth of a second.</summary>
+    /// <summary>Measures how fast the figure moves over the ground, smoothed over about a tenth of a second.</summary>
     void MeasureGroundSpeed(float seconds)
     {
         var at = Node.WorldPosition;

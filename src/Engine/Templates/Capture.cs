@@ -150,10 +150,7 @@ sealed class Capture
         _ => null,
     };
 
-    /// <summary>
-    /// True for data records of the game, even those from content files. Each copy gets its own. Objects of the engine's own types, such as templates and
-    /// images, are shared.
-    /// </summary>
+    /// <summary>True for data records of the game, of which each copy gets its own. Objects of the engine's types, such as images, are shared.</summary>
     static bool IsRecord(Type type) =>
         !type.IsValueType && !SettableMembers.IsEngine(type) && !typeof(IEnumerable).IsAssignableFrom(type) && type.GetConstructor(Type.EmptyTypes) is not null;
 }

@@ -74,7 +74,7 @@ static class ComponentClasses
     static bool UsesEngine(AssemblyName[] used) => used.Any(name => name.Name == typeof(App).Assembly.GetName().Name);
 
     /// <summary>
-    /// Adds a library if it uses the engine, and then those that it references in the same way: a file may name a class before any code has used its library.
+    /// Adds a library if it uses the engine, then does the same for those that it references: a file may name a class before any code has used its library.
     /// </summary>
     static void AddLibraries(Assembly assembly, HashSet<Assembly> known)
     {

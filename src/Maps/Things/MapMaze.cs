@@ -6,7 +6,7 @@ namespace Maps;
 public sealed class MapMaze : MapLayout
 {
     public Vector2[] Starts { get; init; } = [];
-    /// <summary>Where players wait once they have reached the finish. Not used in cops and robbers, where the first to arrive ends the race.</summary>
+    /// <summary>Where players who have reached the finish wait until the race ends.</summary>
     public Vector2[] Ends { get; init; } = [];
     public MapObject? Gate { get; init; }
     public MapBox Finish { get; init; }

@@ -26,7 +26,7 @@ public enum FrameKind : byte
     /// <summary>The user is no longer in the room with this number.</summary>
     RoomLeft,
 
-    /// <summary>A request, which gets one answer or failure with the same number. The game itself sends none, and its server would ignore them.</summary>
+    /// <summary>A request, which gets one answer or failure with the same number. Not used by the game at present.</summary>
     Request,
     Answer,
 

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Why the realtime server doesn't let a player into a room, or refuses their request for another match.</summary>
+/// <summary>Why the realtime server refuses to let a player into a room or into another match.</summary>
 public enum ErrorCode : byte
 {
     NONE = 0,

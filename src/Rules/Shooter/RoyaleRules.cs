@@ -89,9 +89,7 @@ public sealed record RoyaleRules
         public required int Drops { get; init; }
     }
 
-    /// <summary>
-    /// Spawn points at which power-ups appear again and again: the first `Count` ones of the map. Air drops use those of the others that have a name.
-    /// </summary>
+    /// <summary>Spawn points at which power-ups appear again and again: the first `Count` ones of the map. The others are for air drops.</summary>
     public sealed record PlaceRules
     {
         public required int Count { get; init; }

@@ -4,8 +4,8 @@ namespace Rules;
 /// <param name="Crowns">Number of crowns in a match. A squad wins with more than half of them.</param>
 /// <param name="Status">Time that each status lasts, by its name. "load" is the longest wait for loading clients, "buzzer" the pause after a press.</param>
 /// <param name="Winners">
-/// Number of players who must pass for their squad to win a round at once, as a share of the largest squad's size. If neither squad reaches this number, the
-/// one with more players who have passed wins when the round ends. Only used for rounds for which <see cref="RoundKind.IsCounted"/> is true.
+/// Number of players who must pass for their squad to win a round before its time is up, as a share of the largest squad's size. Only used for rounds for
+/// which <see cref="RoundKind.IsCounted"/> is true.
 /// </param>
 [Table("island")]
 public sealed record IslandRules(WalkRules Walk, int Crowns, Dictionary<string, double> Status, ReachRules Reach, IslandRules.TaskRules Tasks,

@@ -6,7 +6,7 @@ namespace Rules;
 /// <param name="Key">Short name of the stage.</param>
 /// <param name="Backdrop">Background of the screen that shows the participants.</param>
 /// <param name="Icon">Icon on the card in the vote for a game.</param>
-/// <param name="Name">Name of the game, shown on that card and in the message about the squad that has won the game.</param>
+/// <param name="Name">Name of the game, shown on that card and when a squad has won the game.</param>
 /// <param name="Title">Title of the screen that shows the participants.</param>
 /// <param name="Wins">Text that says how a squad wins. {0} is the number of members who must pass.</param>
 /// <param name="IsCounted">

@@ -32,7 +32,7 @@ public sealed class BotPresence
     /// <summary>Share of the online bots that aren't in a match.</summary>
     const double kFreeShare = 0.6;
 
-    /// <summary>Range of the seconds since a bot was last seen, for bots of which no such time is saved yet. The time is drawn at random.</summary>
+    /// <summary>Range of the seconds since a bot was last seen. They are drawn at random for bots whose last time online isn't saved yet.</summary>
     const int kShortestAbsence = 600, kLongestAbsence = 200_000;
 
     readonly RoomWorld mWorld;

@@ -12,7 +12,7 @@ public sealed class TabButton : Component
     [Field] bool changeTabIconColor;
     [Field] FadeGroup? m_canvasCG;
 
-    /// <summary>Background of the tab. Despite its name, it is used in both states, each with its own colour, which may be transparent.</summary>
+    /// <summary>Background of the tab. Despite its name, it is also used while the tab isn't selected, but with another colour.</summary>
     [Field] Graphic? m_selectedBg;
 
     /// <summary>Shadow of the background, shown only while the tab isn't selected.</summary>

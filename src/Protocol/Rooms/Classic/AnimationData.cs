@@ -15,10 +15,10 @@ public sealed class AnimationData
     public EmotePumbleType PumbleType { get; set; }
     public RoomId PlayerId { get; set; } = new("");
 
-    /// <summary>Id of the hiding place; 0 for an emote. What devils do at vents is sent with their positions instead.</summary>
+    /// <summary>Id of the hiding place, despite the name; 0 for an emote.</summary>
     public int VentId { get; set; }
 
-    /// <summary>Not used: -1 for hiding places, 0 for emotes.</summary>
+    /// <summary>Not used; -1 for hiding places, 0 for emotes.</summary>
     public int VentArrowId { get; set; }
 
     public AnimationData WithSFS(KeyValues sfsObj)

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Settings of a classic room that its host can change. Actor-component rooms have only the last one, the lock.</summary>
+/// <summary>Settings of a classic room that its host can change. Actor-component rooms have only the lock.</summary>
 public enum GameSettingOption
 {
     eRecommendedSetting, eEjectReveal, eAnonymousVoting, eTaskBarUpdates, eEmergencyMeetingCount, eEmergencyMeetingCoolDown,

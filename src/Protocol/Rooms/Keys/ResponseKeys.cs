@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Keys of the payloads that rooms send. The zone uses <see cref="ERROR"/>, too, when it refuses to let a player into a room.</summary>
+/// <summary>Keys of the payloads that the realtime server sends.</summary>
 public static class ResponseKeys
 {
     public const string ERROR = "err";

@@ -129,8 +129,8 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     }
 
     /// <summary>
-    /// The player's place. If the pay table is made for a fixed number of places, the place is converted: in a table for twelve, the second of four squads
-    /// counts as fifth. Players who only hid then get the last place, unless they have won.
+    /// The player's place. In a battle royale, it is converted to the number of places in the pay table: in a table for twelve, the second of four squads
+    /// counts as fifth. Players who only hid there get the last place, unless they have won.
     /// </summary>
     static int Rank(MatchPay pay, MatchOutcome match)
     {

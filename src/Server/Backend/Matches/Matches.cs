@@ -60,7 +60,7 @@ public sealed class Matches(
         if (fee is not null && !TryTakeFee(game, match, new Goods(fee.Currency, (int)fee.Amount)))
             return false;
         match.IsEntered = true;
-        // If the client has named the match first, the time of that call doesn't count, since a client could send it long before the match begins.
+        // The client may have named the match long before.
         match.StartedAt = now;
         return true;
     }
@@ -194,7 +194,7 @@ public sealed class Matches(
             return 0;
         league.AddTrophies(game, change);
         boards.Count(game, won: Math.Max(0, change), now);
-        // The client's result screens read the first name, and its code that counts league trophies reads the second.
+        // Some parts of the client read one name, some the other.
         win.Add(new Reward { ItemId = "trp", Quantity = change });
         win.Add(new Reward { ItemId = PlayerStatistics.TROPHIES, Quantity = change });
         return change;

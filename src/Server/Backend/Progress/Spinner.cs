@@ -56,7 +56,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
             return paid;
         var piece = WheelOf(type)[state.Drawn];
         grants.Give(game, [new Goods(piece.Id, piece.Qt)], now, grant);
-        // If the player taps the button that trades the duplicate, the client asks for the replacement, and TakeReplacement responds.
+        // The client may ask for each replacement later, and TakeReplacement responds.
         foreach (var (item, instead) in grant.Duplicates)
             state.Traded[item] = instead;
         state.Won = [.. grant.Rewards];

@@ -19,7 +19,7 @@ public sealed class RequestService(Calls calls, Requests requests) : Request.Req
     public override Task<PendingRequestsReply> PendingRequests(PendingRequestsRequest request, ServerCallContext context) =>
         calls.InGame<PendingRequestsReply>(context, request.RequestingId, (call, game) =>
         {
-            // Each time the client fetches the friend requests, which it also does in the background, there may be a new one from a bot.
+            // Whenever the client fetches the friend requests, there may be a new one from a bot.
             if (request.Type == RequestType.Friend)
                 requests.SendFriendRequestFromBot(call, game);
             return new() { Requests = { Requests.Pending(call, request.Type) } };

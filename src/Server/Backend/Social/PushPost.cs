@@ -9,9 +9,7 @@ public sealed class PushPost(PushRules rules, ServerClock clock)
 
     readonly Attempts _sent = new(rules.MostPerMinute, TimeSpan.FromMinutes(1));
 
-    /// <summary>
-    /// Sends a push when the transaction of the call has been saved. Does nothing if the sender, or all strangers together, have sent too many to this player.
-    /// </summary>
+    /// <summary>Sends a push when the transaction of the call has been saved. Does nothing if the sender has sent too many to this player.</summary>
     /// <param name="link">Further data about where the push leads.</param>
     /// <param name="expires">When the push is out of date, in Unix seconds; 0 for never.</param>
     public void Send(PlayerCall call, string receiver, string kind, string tag, IEnumerable<KeyValuePair<string, string>>? link = null, long expires = 0)

@@ -5,7 +5,7 @@ namespace Server;
 /// </summary>
 public sealed class Lapsed
 {
-    /// <summary>When the server noted the end, in Unix seconds. That is at the player's next call or match report, which may come days later.</summary>
+    /// <summary>When the server noticed the end, in Unix seconds. The end itself may have been days earlier.</summary>
     public long At { get; init; }
 
     public AppliedMod? Mod { get; init; }

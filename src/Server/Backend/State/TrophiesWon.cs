@@ -3,9 +3,7 @@ namespace Server;
 /// <summary>A player's score on a leaderboard, in one round and the round before.</summary>
 public sealed class TrophiesWon
 {
-    /// <summary>
-    /// Number of the latest round for which a match of the player counted, even if it brought no score. A round is a week, a season or one run of an event.
-    /// </summary>
+    /// <summary>Number of the latest round in which the player took part. A round is a week, a season or one run of an event.</summary>
     public int Season { get; init; }
 
     /// <summary>Score in that round.</summary>
@@ -15,7 +13,7 @@ public sealed class TrophiesWon
     public int Before { get; set; }
 
     /// <summary>
-    /// The last earlier round in which the player scored. If the server's date was wrong and is corrected, the player goes on scoring in that round.
+    /// The last earlier round in which the player took part. If the server's date was wrong and is corrected, the player goes on scoring in that round.
     /// </summary>
     public TrophiesWon? Earlier { get; set; }
 }

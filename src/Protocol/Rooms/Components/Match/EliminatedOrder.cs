@@ -1,8 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>
-/// Ids of the eliminated squads, in the order in which they were eliminated. In a battle royale, the first may be a squad that never had players.
-/// </summary>
+/// <summary>Ids of the eliminated squads, in the order of their elimination. In a battle royale, the first may be an empty squad.</summary>
 public sealed class EliminatedOrder : Payload
 {
     public List<string> EliminatedPlayers = [];
