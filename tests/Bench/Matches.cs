@@ -165,7 +165,7 @@ sealed class Matches : IDisposable
     /// <summary>Measures Jailbreak while cops chase robbers all over the prison, with the local player among them.</summary>
     internal bool Prison(Measure measure)
     {
-        // A match can start with Mn players, and starts by itself with Ms. Bots fill the room up to Ms, and it takes at most Mx players.
+        // A match can start with Mn players, and starts by itself with Ms. Bots fill the room up to Ms. Mx is the room's limit.
         mServer.World.Lobby.Rooms["cops"] = new() { Mn = 1, Ms = 12, Mx = 12 };
         Play("match COPS_N_ROBBERS");
         Play("bot on");
@@ -206,7 +206,7 @@ sealed class Matches : IDisposable
     /// <summary>Measures the island with both squads in a ring. Their controllers are switched off, so they stay there.</summary>
     internal bool Island(Measure measure)
     {
-        // A match can start with Mn players, and starts by itself with Ms. Bots fill the room up to Ms, and it takes at most Mx players.
+        // A match can start with Mn players, and starts by itself with Ms. Bots fill the room up to Ms. Mx is the room's limit.
         mServer.World.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 16, Mx = 16 };
         Play("match SQUID_ISLAND");
         if (!AdvanceUntil(() => Data.Game?.GameStatus == GameStatus.IN_ISLAND)) return false;

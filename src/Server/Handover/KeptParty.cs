@@ -17,7 +17,7 @@ public sealed record KeptParty(string? Leader, IReadOnlyList<string> Members, IR
     /// <summary>The host of the party's last match; null if there was none, or if that player has lost the lead of a room since.</summary>
     public string? LedLast { get; init; }
 
-    /// <summary>When each member was last with the party as a player. The default value if that isn't known, or if the member has only watched.</summary>
+    /// <summary>When each member was last with the party as a player; the default value if that isn't known.</summary>
     public Dictionary<string, DateTimeOffset> LastThere { get; init; } = [];
 
     /// <summary>Members who have only watched.</summary>

@@ -22,7 +22,7 @@ public sealed record MatchOutcome
     /// <summary>Number of squads in a battle royale, and so the last possible place; 0 in other modes.</summary>
     public int Places { get; init; }
 
-    /// <summary>Seconds from the beginning of the match to this report. In a shooter match, only the time since the fight began counts.</summary>
+    /// <summary>Seconds from the beginning of the match to this report.</summary>
     public double Seconds { get; init; }
 
     /// <summary>Seconds until the player was eliminated or, if they weren't, until the end.</summary>

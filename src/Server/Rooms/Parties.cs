@@ -131,10 +131,7 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.LiftKick(leaderId, playerId);
     }
 
-    /// <summary>
-    /// Splits a party if some members begin a match while others are in another room. From then on, each group is a party of its own. The code of one group
-    /// leads to a room of the other only if the first group's leader is there.
-    /// </summary>
+    /// <summary>Splits a party in two if some members begin a match while others are in another room.</summary>
     public void SplitIfApart(Room room)
     {
         // A single player stays with the party. A party with only one room code can't be split, since each group needs a code of its own.

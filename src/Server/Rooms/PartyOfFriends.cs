@@ -96,10 +96,7 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
-    /// <summary>
-    /// Creates a party of its own for the room with this code. The code then leads to another room of this party only if the new party's leader is there. Both
-    /// parties keep all members and kicks.
-    /// </summary>
+    /// <summary>Creates a party of its own for the room with this code. This party loses the code. Both keep all members and kicks.</summary>
     public PartyOfFriends SplitOff(string code)
     {
         // LastThere starts empty: members who aren't in this room now were last with the other party.

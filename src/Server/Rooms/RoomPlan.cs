@@ -3,7 +3,7 @@ using Protocol.Rooms;
 namespace Server.Rooms;
 
 /// <summary>What a room plays: an event, or a mode on a map.</summary>
-/// <param name="EventId">Empty if the mode is played without an event, or if the event only advertises its mode.</param>
+/// <param name="EventId">Empty if the mode is played without an event.</param>
 /// <param name="Rules">
 /// Name of the variant of the mode's rules that is played, such as "duo"; for the usual rules the name of the mode's table, such as "rumble".
 /// </param>

@@ -54,9 +54,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>Delays that the server tolerates from a bad connection.</summary>
     public LobbyRules.LineRules Line => Lobby.Line.At(Clock.Speed);
 
-    /// <summary>
-    /// Called with a description of each walk, shot or task that came sooner than the player can have done it, and of each task that was out of their reach.
-    /// </summary>
+    /// <summary>Called with a description of each walk, shot or task that a player can't have done so soon or from so far away.</summary>
     public Action<string>? Disbelieved { get; set; }
 
     /// <summary>

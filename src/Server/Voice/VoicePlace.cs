@@ -5,10 +5,7 @@ using VelMora.Core;
 namespace Server.Voice;
 
 /// <summary>What the voice chat needs to know about one player of a room.</summary>
-/// <param name="Setting">
-/// The room's <see cref="VoiceChat"/> setting as a number. <see cref="VoiceChatSettingType"/> has the same numbers, but no name for that of
-/// <see cref="VoiceChat.ROYALE"/>.
-/// </param>
+/// <param name="Setting">The room's <see cref="VoiceChat"/> setting as a number. <see cref="VoiceChatSettingType"/> has the same numbers.</param>
 public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, SubState State)
 {
     public IEnumerable<VoiceChannelType> Kinds { get; init; } = [VoiceChannelType.ALL];

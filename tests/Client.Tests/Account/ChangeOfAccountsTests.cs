@@ -54,10 +54,7 @@ public sealed class ChangeOfAccountsTests
         Assert.Equal(expected, TestGame.Wait(call).Status);
     }
 
-    /// <param name="failures">
-    /// Number of failures in the log: those of the first call and its repetition. If another player has signed in, the failure isn't logged, and the call isn't
-    /// repeated.
-    /// </param>
+    /// <param name="failures">Number of failures in the log: the first call and its repetition, or none if another player has signed in.</param>
     [Theory]
     [InlineData(kFirstPlayer, 2)]
     [InlineData(kOtherPlayer, 0)]

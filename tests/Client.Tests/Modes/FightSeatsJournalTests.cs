@@ -198,10 +198,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Tap("Buttons/Fold", "Buttons/Fold");
     }
 
-    /// <summary>
-    /// Sends a call and an emote. Calls and emotes of a teammate are shown too. Calls of an enemy never are, and emotes only while the player sees the enemy.
-    /// Ben is out of sight here.
-    /// </summary>
+    /// <summary>Sends a call and an emote. Calls and emotes of a teammate are shown too, those of an enemy out of sight aren't.</summary>
     void CallTheOthers()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;

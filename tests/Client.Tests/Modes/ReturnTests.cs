@@ -125,7 +125,7 @@ public sealed class ReturnTests : IDisposable
         Assert.InRange(me.NameLabel.Bounds.Y, signTop - 0.01f, signTop + 0.5f);
     }
 
-    /// <summary>A room that refuses a movement sends the position that the player really has. In this test, that is the old one.</summary>
+    /// <summary>A room that refuses a movement sends the position that the player really has.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -1111,7 +1111,7 @@ public sealed class ReturnTests : IDisposable
     /// <summary>A position in the hiding place with the id 1.</summary>
     static Position InHidingPlace => At(4.65f, 4.5f, hiddenAtId: "1");
 
-    /// <summary>A position in the maze of the mansion, where the other player is. The mazes of the prison lie elsewhere.</summary>
+    /// <summary>A position in the maze of the mansion, where the other player is.</summary>
     static Position InMaze => At(-3, 60);
 
     static Position At(float x, float y, string? ventId = null, string? hiddenAtId = null) =>

@@ -244,8 +244,7 @@ public sealed class SquidJournalTests : StagedSquid
         // Stops the power bar early in the first round and late in the second. In the third one the room throws for the player.
         void Throw(int number)
         {
-            // The first press does nothing, since the player is still walking to their place. The aiming then begins by itself, and the second press chooses
-            // the angle and starts the power bar.
+            // The first press comes too early, before the aiming begins. The second chooses the angle and starts the power bar.
             Press("Space", "Space");
             if (number == 2) return;
             RecordAfter(number == 0 ? 0.4f : 1.7f);

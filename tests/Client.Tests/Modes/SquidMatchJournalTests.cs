@@ -71,10 +71,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         CloseJournal();
     }
 
-    /// <summary>
-    /// A mistake eliminates the player from the match. On the island, it eliminates them only from the round or, on the glass bridge, sends them back to the
-    /// start.
-    /// </summary>
+    /// <summary>A mistake eliminates the player from the match or, on the island, at most from the round.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, false, "doll_lost")]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, true, "doll_island")]

@@ -90,7 +90,7 @@ public abstract class StagedHunt : StagedMatch
         }
     }
 
-    /// <param name="x">X coordinate of the player, who stands in the hall of the mansion or the common room of the prison.</param>
+    /// <param name="x">X coordinate of the player, who stands near the middle of the map.</param>
     protected static Player MakePlayer(string name, PlayerRole role, float x) => new()
     {
         Id = name,

@@ -161,7 +161,7 @@ sealed class Lobby(ActorRoom room)
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
         foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(requester: late, spectator: late);
-        // All bots have left after the match. A bot that was invited by a player, or has invited one, returns if that player is still here.
+        // All bots have left after the match. Invited bots return if their friends are still here.
         room.BringInvitedBots(destination: room);
         if (room.IsPublic)
         {

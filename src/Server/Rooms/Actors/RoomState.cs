@@ -128,10 +128,7 @@ public sealed class RoomState(Action<KeyValues> send)
         send(difference);
     }
 
-    /// <summary>
-    /// The whole state, as sent to players who join or return to the game, and to everybody when a match begins. It has the form of an update in which all
-    /// actors are new.
-    /// </summary>
+    /// <summary>The whole state. It has the form of an update in which all actors are new.</summary>
     public KeyValues Full() => new KeyValues(capacity: 1).PutObjects("n",
         State.Actors.Values.SelectMany(ofType => ofType.Values).Select(ActorObject));
 

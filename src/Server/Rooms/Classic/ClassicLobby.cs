@@ -223,7 +223,7 @@ sealed class ClassicLobby(ClassicRoom room)
         room.SetStatus(GameStatus.LOBBY, more: changes);
         room.TellSettings();
         foreach (ClassicSeat late in after[AfterMatch.BecomesPlayer]) room.Promote(late);
-        // All bots have left after the match. A bot that was invited by a player, or has invited one, returns if that player is still here.
+        // All bots have left after the match. Invited bots return if their friends are still here.
         room.BringInvitedBots(destination: room);
         PeopleChanged();
     }

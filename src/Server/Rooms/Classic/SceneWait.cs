@@ -1,8 +1,7 @@
 namespace Server.Rooms.Classic;
 
 /// <summary>
-/// Delays a match, or a round that has a scene of its own, until all clients have opened the scene. Players who are away don't count, and slow clients get only
-/// limited time.
+/// Delays a match or a round until all clients have opened its scene. Players who are away don't count, and slow clients get only limited time.
 /// </summary>
 /// <param name="timeout">Seconds to wait while no client has opened the scene.</param>
 sealed class SceneWait(ClassicRoom room, double timeout)
@@ -15,8 +14,8 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     DateTimeOffset mUntil = After(room.World, timeout);
 
     /// <summary>
-    /// Lets the match or round wait for one more step, and counts that step for slow clients. Must be called once in each step of the room. Returns false if
-    /// the match or round should begin now.
+    /// Lets the match or round wait for one more step, and counts that step for slow clients. Must be called once in each step of the room. Returns false
+    /// if the wait is over.
     /// </summary>
     public bool WaitOneStep()
     {

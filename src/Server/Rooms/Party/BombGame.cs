@@ -69,10 +69,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         void BeginHotStage() => Enter(Statuses.PB_HOT_STATE, next: Statuses.PB_HOTTER_STATE, BurnDown);
     }
 
-    /// <summary>
-    /// Starts the last stage in which bombs can be thrown. Its real length is drawn at random and kept secret, so clients get the longest one that can be
-    /// drawn.
-    /// </summary>
+    /// <summary>Starts the last stage in which bombs can be thrown. Its random length is secret, so clients get the longest possible one.</summary>
     void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, next: Statuses.PB_EXPLOSIVE_STATE, EndThrowing, ends: Between(rules.Last));
 
     /// <summary>Forms a new circle of the players who are still in.</summary>

@@ -285,7 +285,7 @@ public sealed class PartyMatch : Match
         mHasEnded = true;
         // The room codes of visiting parties no longer lead here.
         Room.EndVisits();
-        // The winner must come first, also after a tie, since clients take the first squad for the winner.
+        // The winner must come first, also after a tie, since clients show the first squad as the winner.
         mSquadIds = [.. Ranked()];
         Ranking = mSquadIds;
         TellGame();

@@ -43,7 +43,7 @@ sealed class FighterMovement(ShooterMatch match)
     {
         if (HasPaused(fighter)) mCatchingUp.Add(fighter);
         if (mCatchingUp.Contains(fighter)) return;
-        // In a battle royale, clients don't report when a speed power-up is used, so it counts as used now.
+        // Clients don't report when a speed power-up from a slot is used, so it counts as used now.
         match.PowerUps.UseSpeedPowerUp(fighter);
     }
 

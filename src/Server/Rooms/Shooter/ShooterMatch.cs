@@ -89,10 +89,7 @@ public abstract class ShooterMatch : Match
     protected abstract void FightBegins();
     protected abstract void FightGoesOn();
 
-    /// <summary>
-    /// Called when a fighter has no health left, and knocks the fighter out. In a battle royale, a fighter whom a squad mate can revive only goes down, unless
-    /// they were down already.
-    /// </summary>
+    /// <summary>Called when a fighter has no health left. Knocks the fighter down if a squad mate can still revive them, and otherwise out.</summary>
     public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
 
     /// <summary>Ends the match if it is decided.</summary>

@@ -20,7 +20,7 @@ public interface IRoundHost
     /// <summary>True if the bots play faster, because no player is playing any more.</summary>
     bool IsHurried { get; }
 
-    /// <summary>Position in the world of the origin of the round's stage.</summary>
+    /// <summary>World position of the origin of the round's stage.</summary>
     Vector2 StageOf(SquidGameType round);
 
     /// <summary>
@@ -29,8 +29,8 @@ public interface IRoundHost
     string? SideOf(Contestant who);
 
     /// <summary>
-    /// Called when a player has failed. The playground eliminates them. The island eliminates nobody: while the round is still running, it shows that the
-    /// player is out of the round if <see cref="Contestant.HasFailed"/> is set, and otherwise does nothing.
+    /// Called when a player has failed. The playground eliminates them. The island eliminates nobody: it shows that the player is out of the round if
+    /// <see cref="Contestant.HasFailed"/> is set, and otherwise does nothing.
     /// </summary>
     void Fail(Contestant who, KillReason reason, Contestant? by = null);
 

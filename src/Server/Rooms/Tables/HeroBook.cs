@@ -41,7 +41,7 @@ public sealed class HeroBook
     /// <summary>The hero as whom the player appears in modes without fights: the one whose look they wear, even if it is only rented.</summary>
     public HeroNumbers BuildLooks(RoomPlayer player)
     {
-        // Despite its name, this slot usually holds the id of a hero. Players for whom it doesn't appear as the hero that they have equipped for fights.
+        // Despite its name, this slot holds the id of a hero. Players without a valid one appear as the hero that they have equipped for fights.
         string heroId = player.Equipped.GetValueOrDefault("skin", "");
         if (!mHeroes.TryGetValue(heroId, out HeroRow? hero)) return Build(player);
         return Build(player, hero, Math.Max(1, LevelOf(player, hero.Bid)));

@@ -30,10 +30,7 @@ public sealed class Storefront
         }
     }
 
-    /// <summary>
-    /// False if the shop's configuration hides the item, so that it can't be bought by itself. Players win, hatch or are given such items, or get them in an
-    /// offer.
-    /// </summary>
+    /// <summary>False if the shop's configuration hides the item. Players can't buy it by itself, but may win it, hatch it or get it in an offer.</summary>
     public bool Shows(string item) => !_hidden.Contains(item);
 
     /// <summary>The product id of an item that is sold for pocket money; null for other items.</summary>

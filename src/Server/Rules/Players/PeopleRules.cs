@@ -14,7 +14,7 @@ public sealed record PeopleRules
     public required IReadOnlyList<int> ChatAnswerAfter { get; init; }
     public required IReadOnlyList<string> ChatAnswers { get; init; }
 
-    /// <summary>Answers to a player's chat messages in the lobby, from a bot that has invited the player or was invited by them.</summary>
+    /// <summary>Answers of an invited bot to chat messages in the lobby.</summary>
     public required IReadOnlyList<string> LobbyAnswers { get; init; }
 
     /// <summary>Draws a bot's answer from the lines, and the seconds until the bot gives it.</summary>

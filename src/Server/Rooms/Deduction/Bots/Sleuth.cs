@@ -14,10 +14,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Difference between the highest and the lowest vote threshold that bots can have.</summary>
     const double kVoteThresholdSpread = 0.15;
 
-    /// <summary>
-    /// Probability of being a devil from which the bot votes for a player. It differs a little from bot to bot. At what may be the last chance to save the
-    /// match, less is enough.
-    /// </summary>
+    /// <summary>Least probability of being a devil at which the bot normally votes for a player. It differs a little from bot to bot.</summary>
     readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * kVoteThresholdSpread;
     readonly HashSet<Suspect> mNoticedBodies = [];
 

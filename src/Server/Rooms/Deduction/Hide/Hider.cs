@@ -43,13 +43,11 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
         return FreePlace(within: 7) is { } place ? GoAndHide(place) : null;
     }
 
-    /// <summary>
-    /// A free hiding place within a distance, in world units, and away from where the bot last noticed a seeker. Null if there is none, or if the bot may not
-    /// hide again yet. Hiders know which places are taken.
-    /// </summary>
+    /// <summary>A free hiding place within a distance, in world units; null if there is none or if the bot may not hide again yet.</summary>
     HidingPlace? FreePlace(float within)
     {
         if (!Places.MayHide(Me)) return null;
+        // Hiders know which places are taken.
         return Places.All
             .Where(place => place.Occupant is null && !Places.IsSearched(place) && Vector2.Distance(place.Exit, Me.Place) < within)
             // As long as the bot has noticed no seeker, Danger is the default value.

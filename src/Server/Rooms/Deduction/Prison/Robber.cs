@@ -26,7 +26,7 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
 
     readonly CopsMatch mMatch = bots.Match;
 
-    /// <summary>Id of the crime that the bot is on its way to or is committing; null if it is doing something else.</summary>
+    /// <summary>Id of the crime that the bot has set out to commit; null if it is doing something else.</summary>
     string? mCrimeId;
     bool mIsWorking, mIsFreeing;
 

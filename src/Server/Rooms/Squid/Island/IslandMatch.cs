@@ -229,9 +229,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         After(seconds, () => BeginVote(squad));
     }
 
-    /// <summary>
-    /// If the player can't pass the present round any more, shows that to everybody, unless the round has already ended. Nobody is eliminated here.
-    /// </summary>
+    /// <summary>If the player can't pass the present round any more, shows that to everybody. Nobody is eliminated here.</summary>
     public void Fail(Contestant who, KillReason reason, Contestant? by = null)
     {
         if (!IsPlayingRound || !who.HasFailed) return;

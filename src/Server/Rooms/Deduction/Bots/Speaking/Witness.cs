@@ -31,7 +31,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double voteThre
         }
     }
 
-    /// <summary>Probability of being a devil from which the bot now votes for its main suspect.</summary>
+    /// <summary>Least probability of being a devil at which the bot now votes for its main suspect.</summary>
     double NeededDoubt
     {
         get
@@ -125,10 +125,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double voteThre
         return passers.Select(other => there with { Whom = other }).FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
-    /// <summary>
-    /// The accusation against a player whom the bot has seen kill or use a vent; null for all other players. It is the bot's reply when such a player blames or
-    /// questions it.
-    /// </summary>
+    /// <summary>The accusation with which the bot replies to a player whom it has seen kill or use a vent; null for all other players.</summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
     /// <summary>The accusation against a devil whom the bot has caught; null if there is none.</summary>
