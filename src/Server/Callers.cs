@@ -19,7 +19,7 @@ public sealed class Callers
     /// <summary>Length of the IPv6 prefix that all addresses of a household have in common, in bytes.</summary>
     const int kHouseholdBytes = 7;
 
-    /// <summary>Length in bytes of the IPv6 prefix that neighbouring households have in common, or all addresses of a rented server.</summary>
+    /// <summary>Length in bytes of the IPv6 prefix that neighbouring households, or all addresses of a rented server, have in common.</summary>
     const int kNetworkBytes = 6;
 
     /// <summary>

@@ -1,6 +1,5 @@
 namespace Server;
 
-/// <summary>Extension methods for random draws.</summary>
 static class RandomExtensions
 {
     /// <summary>Random number between the two ends of the range.</summary>

@@ -75,7 +75,10 @@ sealed class GroundPicture : Graphic
     /// <summary>Box that contains all of the ground. Beyond it there is only sky.</summary>
     MapBox mGroundBox;
 
-    /// <summary>How many times the ground was painted. It tells which block was shown longest ago.</summary>
+    /// <summary>
+    /// Number of times that the ground was painted. Each block stores it in <see cref="Block.LastShown"/>, which shows which block has been out of view
+    /// longest.
+    /// </summary>
     int mPaintCount;
 
     /// <summary>The renderer's frame in which the sheet was last used.</summary>

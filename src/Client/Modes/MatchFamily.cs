@@ -81,8 +81,8 @@ public abstract class MatchFamily
     public virtual bool ClearsBodies => false;
 
     /// <summary>
-    /// Returns the place to which the local player should run: the exit of the maze, the hatch in the prison cell, or the nearest free hiding place. Null if
-    /// there is none.
+    /// Returns the position to which an arrow should lead the local player: the exit of the maze, the hatch in the prison cell while it is out of sight, or the
+    /// nearest free hiding place. Null if no arrow is needed.
     /// </summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 

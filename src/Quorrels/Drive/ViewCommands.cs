@@ -72,8 +72,8 @@ sealed class ViewCommands(FrameTimes frames)
     }
 
     /// <summary>
-    /// Returns to the home screen. Leaves a match that is being played, and closes everything above the home screen, including popups that greet the
-    /// player.
+    /// Returns to the home screen, even from a match, but doesn't leave the match's room. Closes everything above the home screen, including popups that greet
+    /// the player.
     /// </summary>
     static IEnumerable<object?> GoHome()
     {

@@ -9,7 +9,7 @@ static class ListCheck
     /// <summary>Share of an image that may be cut off, and share from which the image is outside the list on purpose.</summary>
     const float kMaxLost = 0.03f, kNotShown = 0.9f;
 
-    /// <summary>Opacity below which an element is fading in or out.</summary>
+    /// <summary>Elements with a lower opacity are taken to be fading in or out, and aren't checked.</summary>
     const float kMinOpacity = 0.5f;
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)

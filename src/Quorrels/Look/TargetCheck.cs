@@ -15,14 +15,14 @@ static class TargetCheck
         bool isTutorialWithoutArrow = PWTutorialGameManager.Instance is { srTargetSpotArrow.Goal: null };
         bool isWorldVisible = parts.Exists(part => part.InWorld);
         if (!isTutorialWithoutArrow || !isWorldVisible) return;
-        Finding? nearest = null;
+        Finding? mostVisible = null;
         foreach (var toy in Toy.All.Where(toy => toy.Health is { Current: > 0, IgnoresDamage: false }))
         {
             var box = ReachOf(toy, parts);
             float share = box.IsEmpty ? 1 : WordCheck.Outside(box);
-            if (nearest is null || share < nearest.Share) nearest = new("outside", toy.Node, Text: "", By: null, share, box);
+            if (mostVisible is null || share < mostVisible.Share) mostVisible = new("outside", toy.Node, Text: "", By: null, share, box);
         }
-        if (nearest is { Share: > kMaxOutside }) findings.Add(nearest);
+        if (mostVisible is { Share: > kMaxOutside }) findings.Add(mostVisible);
     }
 
     static SKRect ReachOf(Toy toy, List<FramePart> parts)

@@ -494,8 +494,12 @@ public sealed class Hall
     /// </summary>
     void ReadWhileChanged(Visitor visitor)
     {
-        visitor.IsRefreshing = visitor.HasChanged;
-        if (!visitor.HasChanged) return;
+        if (!visitor.HasChanged)
+        {
+            visitor.IsRefreshing = false;
+            return;
+        }
+        visitor.IsRefreshing = true;
         visitor.HasChanged = false;
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), Update, otherwise: () => mLater.After(kAccountRetryDelay, Retry));
 

@@ -114,7 +114,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var gems = await _player.CoinsAsync("gem");
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGB-SP", "gem", slot: 3)).Status.Code);
         Assert.Equal(gems - 1, await _player.CoinsAsync("gem"));
-        // The player's only key unlocks one crate at once, so none is left for the next.
+        // The player has only one key. It unlocks a crate immediately, so there is no key left for the next crate.
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 2)).Status.Code);
         Assert.Equal(0, await _player.CoinsAsync("IGB-BCUK"));
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 1)).Status.Code);

@@ -223,7 +223,7 @@ public class JailbreakTests
         Assert.Empty(doubts);
     }
 
-    /// <summary>Clients receive the number of crimes even if no task bar is shown.</summary>
+    /// <summary>Also checks that clients receive the number of crimes while the task bar is hidden, since they open the gate by it.</summary>
     [Fact]
     public void The_main_gate_opens_after_the_required_number_of_crimes_and_only_for_free_robbers()
     {

@@ -66,7 +66,7 @@ public sealed class Fight : BotTask
         if (Hand.CurrentWeapon.IsAlive() && Hand.CurrentWeapon.Node.GetBelow<WeaponAim>(includeInactive: true) is { } aim) aim.CurrentAim = Vector2.Zero;
     }
 
-    /// <summary>Chooses a new random error from time to time, and moves the current one towards it.</summary>
+    /// <summary>Chooses a new random aiming error from time to time, and moves the current one towards it.</summary>
     void UpdateError()
     {
         if (Clock.Now >= mNextChange)

@@ -1,6 +1,5 @@
 namespace Client;
 
-/// <summary>A node of a tree, with a value and its children.</summary>
 public sealed class TreeNode<T>(T data, TreeNode<T>? parent = null)
 {
     /// <summary>Visits a node. Returns false to skip its children.</summary>

@@ -356,8 +356,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     public void AddPlayerToGameObjectData(string playerId, AcsLobbyPlayerController player) => Manager.GameObjectData.PlayersDict[playerId] = player;
 
     /// <summary>
-    /// Starts the match of the chosen event or, if none is chosen, the room's own match. If there are too few players for that, or
-    /// <paramref name="isPublic"/> is true, the room becomes public instead, so that others can join.
+    /// Starts the match of the chosen event or, if none is chosen, the room's own match. If there are too few players for the room's own match, or
+    /// <paramref name="isPublic"/> is true, makes the room public instead, so that others can join.
     /// </summary>
     public void StartGame(bool isPublic)
     {

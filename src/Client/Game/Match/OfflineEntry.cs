@@ -55,7 +55,7 @@ public static class OfflineEntry
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, showLoadingAnim: false);
         }
 
-        /// <summary>Marks the next scene as offline, and drops the last room so that name, controls and camera don't come from it.</summary>
+        /// <summary>Marks the next scene as offline, and forgets the last room. Otherwise, name, controls and camera would come from that room.</summary>
         void BeginOfflineScene()
         {
             game.IsPWTutorial = true;

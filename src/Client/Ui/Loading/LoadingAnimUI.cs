@@ -12,7 +12,7 @@ public sealed class LoadingAnimUI : PopUp
     [Field] Label? loadingText;
     bool isLoading;
 
-    /// <summary>Shows the spinner, with texts for <see cref="LoadingType.AssetLoading"/>. Only <see cref="LoadingType.Fade"/> uses the fade data.</summary>
+    /// <summary>Shows the spinner, for <see cref="LoadingType.AssetLoading"/> with texts. <see cref="LoadingType.Fade"/> fades in an overlay instead.</summary>
     public static void Open(LoadingType type) =>
         Push(new() { ["LoadingType"] = type, ["play"] = true, ["isFadeIn"] = true, ["fadeTime"] = kFadeTime });
 

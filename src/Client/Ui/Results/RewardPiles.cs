@@ -66,7 +66,7 @@ public sealed class RewardPiles : Component
         m_doubleBtn.Node.ScaleTo(1, 1, kMoveTime).With(Ease.OutBack);
     }
 
-    /// <summary>Folds the piles down to make room.</summary>
+    /// <summary>Folds the piles away, to make room for the missions.</summary>
     public Tween FoldDown() => mGridRewards.ScaleTo(1, 0, kMoveTime).With(Ease.InBack).OnEnd(() => mGridRewards.Active = false);
 
     void DoubleRewards()

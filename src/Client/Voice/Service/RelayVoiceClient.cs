@@ -26,7 +26,12 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     readonly Dictionary<string, double> mSpeaking = [];
     volatile RealtimeClient? mConnection;
     Action<bool>? mJoinCallback;
-    string mWantedChannel = "", mRequestedChannel = "", mChannel = "", mToken = "";
+    string mToken = "";
+
+    /// <summary>
+    /// The channel that the game wants, the one for which a request to join is unanswered, and the one that the player is in. Each is empty if there is none.
+    /// </summary>
+    string mWantedChannel = "", mRequestedChannel = "", mChannel = "";
     bool mIsInitialized, mIsSignedIn, mIsSigningIn, mHasReportedMicrophone;
     double mNextJoin, mNextEnergy, mIdleSince;
     int mCloseCount;

@@ -25,7 +25,9 @@ public sealed class PlayerCustomData
     /// <summary>Row of the glass bridge on which the player stands or to which they are jumping; -1 before the bridge.</summary>
     public int CellIndex { get; set; } = -1;
 
-    /// <summary>Pane in that row: 0 for the upper one, 1 for the lower one, -1 for none.</summary>
+    /// <summary>
+    /// Pane of the glass bridge on which the player stands or to which they are jumping: 0 for the upper one, 1 for the lower one, -1 for none.
+    /// </summary>
     public int TileIndex { get; set; } = -1;
     public bool IsEliminatedCurrentGame { get; set; }
     public int TapPerSecond { get; set; }

@@ -58,7 +58,7 @@ sealed class RoomTalk(ActorRoom room)
             .PutInt(PingMessage.PosX, data.GetInt(PingMessage.PosX))
             .PutInt(PingMessage.PosY, data.GetInt(PingMessage.PosY))
             .PutBool(PingMessage.IS_TIMER_NEEDED, leavesMark);
-        // Only the squad may know where it gathers.
+        // Only the sender's squad receives the ping, since it can reveal positions and plans.
         foreach (Occupant mate in room.People.Where(mate => mate.SquadId == sender.SquadId)) mate.Visitor?.Send(AcsContract.PING_MSG, ping);
     }
 

@@ -29,7 +29,7 @@ public sealed class RoyaleMatch : ShooterMatch
         PowerUps.GoIntoSlots = true;
         PowerUps.SlotSizes = mRules.Slots;
         Gifts.Weights = mRules.Places.Weights;
-        // The other places of the map are for air drops.
+        // Power-ups appear again and again at the first places of the map. The remaining places are for air drops.
         Gifts.Fixed = mRules.Places.Count;
         mStorm = new Storm(this, room.Plan.IsSolo ? mRules.Storm : mRules.SquadStorm);
         mLoot = new Loot(this, mRules);

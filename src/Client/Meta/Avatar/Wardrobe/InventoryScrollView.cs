@@ -21,7 +21,6 @@ public sealed class InventoryScrollView : Component, IListSource
     double mPopsUntil, mHighlightUntil;
     int mPoppedCells;
 
-    /// <summary>Id of the selected item.</summary>
     public string SelectedItemId { get; private set; } = "";
 
     /// <summary>Called with the rarity that is in view, so that its button can be highlighted.</summary>

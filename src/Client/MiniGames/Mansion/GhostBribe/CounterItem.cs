@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>A coin, marble or other item of the pile.</summary>
+/// <summary>A coin, marble or other item that the player drags from a pile into a bag or jar.</summary>
 public sealed class CounterItem : DraggableItem
 {
     const float kReturnTime = 0.5f;

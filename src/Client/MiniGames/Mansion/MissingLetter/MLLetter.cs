@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.MissingLetter;
 
-/// <summary>A letter of the row, a gap in it, or a loose letter.</summary>
+/// <summary>A tile of the mini-game with the missing letters: a letter in the row, a gap in the row, or a loose letter.</summary>
 public sealed class MLLetter : DraggableItem
 {
     const float kGapAlpha = 0.6f, kPulseTime = 1;

@@ -258,7 +258,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return body;
     }
 
-    /// <summary>Updates the figure after a full state: whether the player is alive, the name, and the state of the connection.</summary>
+    /// <summary>Called after the room has sent its full state. Turns a dead player into a ghost, and updates the name and the connection sign.</summary>
     public void Redraw()
     {
         if (Player is not { } player) return;

@@ -213,7 +213,7 @@ enum ClaimKind
     /// <summary>"OK, Ida." The speaker neither believes nor doubts the answer.</summary>
     Unsure,
 
-    /// <summary>"Nobody else saw it, so I skip."</summary>
+    /// <summary>"It's one word against another, so I skip."</summary>
     OneWord,
 
     /// <summary>"Ida had time to walk there, so I skip."</summary>

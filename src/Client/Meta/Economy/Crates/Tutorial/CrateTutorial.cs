@@ -64,7 +64,9 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         if (!tutorialItems.Contains(item)) tutorialItems.Add(item);
     }
 
-    /// <summary>Removes a button. The step ends when its last button is removed, so that the player isn't left in the dark with nothing to press.</summary>
+    /// <summary>
+    /// Removes a button. If it was the last one of the current step, the step ends: the dark overlay would otherwise stay with nothing to press.
+    /// </summary>
     public void RemoveTutorialItem(CrateTutorialObject item)
     {
         if (!tutorialItems.Remove(item)) return;

@@ -7,6 +7,9 @@ public sealed class ConditionalOutlastsStorm : ConditionalAboutPlayer
 {
     public float seconds;
 
-    protected override bool HoldsFor(PWInputController who) =>
-        StormHandler.Instance?.CurrentWave is not { } wave || who.PlayerHealth.Current > wave.damage * seconds;
+    protected override bool HoldsFor(PWInputController who)
+    {
+        if (StormHandler.Instance?.CurrentWave is not { } wave) return true;
+        return who.PlayerHealth.Current > wave.damage * seconds;
+    }
 }

@@ -23,7 +23,7 @@ public sealed class FTUESpeechBubble : CoachBubble
         actionAfterReachTargetId = afterReachTargetId;
         actionPlayAnim = playAnim;
         actionPlayAnimId = playAnimId;
-        // The base class counts the toys that are knocked out. Messages without this callback don't end the counting.
+        // A message without this callback keeps the earlier one, so that the base class goes on counting the toys that are knocked out.
         if (zombiesTarget is not null)
         {
             actionZombiesTarget = zombiesTarget;

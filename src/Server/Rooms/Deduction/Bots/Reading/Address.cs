@@ -80,7 +80,7 @@ static class Address
         if (rest is [{ Sense: Maybe }, { Sense: Name }, ..] && rest[0].Text.StartsWith("i ", StringComparison.Ordinal)) return true;
         // "Ida Otto did it"
         if (rest is [{ Sense: Name }, { Sense: DidIt or Kill or Vent } or { Text: "is" or "was" }, ..]) return true;
-        // In "Ida, they both lie", she can't be both of them.
+        // "Ida, they both lie": "they" are two others, so Ida is only addressed.
         if (rest[0].Text is "they" && rest.Exists(word => word.Sense == Lies)) return true;
         // "Ida, he did it"
         if (rest.Exists(word => word.Sense == He)) return false;

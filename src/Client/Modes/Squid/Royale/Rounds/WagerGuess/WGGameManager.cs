@@ -52,7 +52,7 @@ public sealed class WGGameManager : Component
         else ResetNextPlayer();
     }
 
-    /// <summary>The player who has bet, while the other one hid marbles, counts as having guessed.</summary>
+    /// <summary>Sets <see cref="WGPlayer.HasGuessed"/> for the player who has bet while the other one hid marbles.</summary>
     void MarkBettor()
     {
         if (Player_1.myState == PlayerState.eWaging && Player_2.myState == PlayerState.eHiding) Player_1.HasGuessed = true;
