@@ -791,7 +791,7 @@ public class ActorLobbyTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
-        // Bob can send messages to the room only while IsInRoom is true. His client must therefore have entered the room before it handles the room's first
+        // Bob can send messages to the room only while IsInRoom is true. So the client must have entered the room before it handles the room's first
         // message.
         bob.BeforeMessage = (_, _) => Assert.True(bob.IsInRoom);
         bob.Join(ann.Settings.code);

@@ -54,8 +54,8 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
 
     /// <summary>
-    /// The player whom the speaker means by "you": the one addressed by name, or else the last one who has answered the speaker, or else whoever spoke last. If
-    /// nobody had spoken yet, the first player who replied afterwards. Null if none of them is known.
+    /// The player whom the speaker means by "you": the one addressed by name, or else the last one who has answered the speaker, or else the player who
+    /// spoke last. If nobody had spoken yet, the first player who replied afterwards. Null if none of them is known.
     /// </summary>
     public TablePlayer? Partner => SpokenTo ?? mAnswerer ?? Last?.By ?? listener;
 
